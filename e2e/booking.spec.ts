@@ -202,6 +202,22 @@ test.describe('when the reply to a new account was lost', () => {
   });
 });
 
+for (const [service, path] of [
+  ['identity service', '**/sandbox/identity'],
+  ['backend', '**/user/createuser'],
+])
+  test(`a visitor reloads while the ${service} creates the account, and goes on with it`, async ({
+    page,
+  }) => {
+    const created = Promise.withResolvers<null>();
+    await page.route(path, (route) => route.fetch().then(() => created.resolve(null)), { times: 1 });
+    await askForQuote(page);
+    await created.promise;
+    await page.reload();
+    await getQuote(page);
+    await expect(page).toHaveURL('/quotes');
+  });
+
 test('a visitor whose account could not be created can book after a reload', async ({ page }) => {
   await page.route('**/user/createuser', (route) => route.abort(), { times: 1 });
   await askForQuote(page);

@@ -11,6 +11,7 @@ import { AuthService } from '../session/auth.service';
 import { NEW_ACCOUNT } from '../session/session';
 import { hasSession, SignInResult, SignUpForm } from '../session/sign-in-result';
 import { UrlParamsService } from '../tracking/url-params.service';
+import { HOUR } from '../utilities/dates';
 import { isEmpty } from '../utilities/emptiness';
 import type { NewUser, ProspectRequest, UserRequests } from './user-requests';
 import { UserService } from './user.service';
@@ -27,6 +28,9 @@ const OTHER_PASSWORD =
   'You have already begun to sign up with this email address. Please enter the password that you chose then, ' +
   'or reset it on the login page.';
 
+/** For how long a generated password opens the account after a reload, in milliseconds. */
+const LONGEST_RELOAD = HOUR / 6;
+
 /** What is known of a new account after a reload. */
 interface StoredProgress {
   readonly email: string;
@@ -35,12 +39,18 @@ interface StoredProgress {
   readonly prospectId?: number;
   /** The backend was asked to create the user. If its answer was lost, nobody knows whether the user exists. */
   readonly mayExist?: boolean;
+  /**
+   * A password that the client has generated, so that nobody can enter it after a reload. It is stored while the page
+   * works on the account, and as long as the identity service has not answered: until then, there is nothing to protect.
+   */
+  readonly generated?: { readonly password: string; readonly until: number };
 }
 
 /** How far `AccountSetup` has come with the new account for one e-mail address. */
-interface AccountProgress extends StoredProgress {
-  /** The password of the account at the identity service. It is never stored. */
+interface AccountProgress extends Omit<StoredProgress, 'generated'> {
+  /** The password of the account at the identity service. One that somebody has chosen is never stored. */
   readonly password?: string;
+  readonly isGenerated?: boolean;
   readonly isMade?: boolean;
   /** The backend's token for the new user, if its answer has arrived. */
   readonly token?: string;
@@ -81,14 +91,17 @@ export class AccountSetup {
 
   /**
    * Call this first. Answers how far an earlier attempt with the address has come, even if a reload has interrupted it.
-   * After a reload, only the account's password opens it: somebody else may be using this device.
+   * After a reload, only the account's password opens it: somebody else may be using this device. If customers choose
+   * none on this page, the generated one counts for a few minutes.
    */
-  begin(address: string): AccountProgress {
+  begin(address: string, isGenerated = false): AccountProgress {
     const email = address.toLowerCase();
     if (email === this.current.email) return this.current;
     const stored = JSON.parse(this.credentials.get(NEW_ACCOUNT) ?? '{}') as Partial<StoredProgress>;
-    const { ssoId, prospectId, mayExist } = stored.email === email ? stored : {};
-    this.current = { email, ssoId, prospectId, mayExist };
+    const { ssoId, prospectId, mayExist, generated } = stored.email === email ? stored : {};
+    const isOpen = isGenerated && generated && (!ssoId || Date.now() < generated.until);
+    const password = isOpen ? generated.password : undefined;
+    this.current = { email, ssoId, prospectId, mayExist, isGenerated, password };
     return this.current;
   }
 
@@ -108,7 +121,7 @@ export class AccountSetup {
   async signUp(form: SignUpForm) {
     const { ssoId: known, password } = this.current;
     if (known && form.password === password) return done({ ssoId: known });
-    this.current = { ...this.current, password: form.password };
+    await this.storeProgress({ ...this.current, password: form.password });
     try {
       const { userConfirmed, userSub = '' } = await this.authService.signUp(form);
       // This step is not done yet: the address may have been confirmed by the time of the next attempt.
@@ -185,6 +198,13 @@ export class AccountSetup {
     return isEmpty(changes) ? done({}) : this.userService.saveUser(changes);
   }
 
+  /** Call this before the customer hears that something went wrong. From then on, nothing stored opens the account. */
+  async pause(): Promise<void> {
+    // A reload makes the request fail, too. Then this timer never ends, and the page continues after the reload.
+    await new Promise((resolve) => setTimeout(resolve));
+    await this.storeProgress(this.current, false);
+  }
+
   saveAnswers(answers: NewCustomerAnswers, component: string): void {
     this.saveReferralInfo(answers, component);
     this.setPromotionalPreference(answers, component);
@@ -217,12 +237,14 @@ export class AccountSetup {
   }
 
   /** Resolves when the progress is stored: the page may be reloaded as soon as the next request is sent. */
-  private async storeProgress(account: AccountProgress): Promise<void> {
+  private async storeProgress(account: AccountProgress, isBusy = true): Promise<void> {
     this.current = account;
-    const { email, ssoId, prospectId, mayExist } = account;
+    const { email, ssoId, prospectId, mayExist, isGenerated, password } = account;
+    const isKept = isGenerated && password && (isBusy || !ssoId);
+    const generated = isKept ? { password, until: Date.now() + LONGEST_RELOAD } : undefined;
     // Without an account at the identity service, there is nothing to continue after a reload.
-    if (!ssoId) return;
-    this.credentials.set(NEW_ACCOUNT, JSON.stringify({ email, ssoId, prospectId, mayExist }));
+    if (!ssoId && !generated) return;
+    this.credentials.set(NEW_ACCOUNT, JSON.stringify({ email, ssoId, prospectId, mayExist, generated }));
     await this.credentials.settled();
   }
 

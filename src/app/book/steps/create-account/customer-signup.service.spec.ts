@@ -67,16 +67,16 @@ describe('CustomerSignupService', () => {
   ])('continues at the failed step when %s', async (_, fail, creations) => {
     fail();
     expect(await service.createAccount(jo)).toBe(genericError);
+    const [{ password }] = signUp.mock.calls[0];
+    expect(TestBed.inject(CredentialStore).get(NEW_ACCOUNT)).not.toContain(password);
     expect(await service.createAccount({ ...jo, email: 'jo@example.org' })).toBeNull();
 
     expect(signUp).toHaveBeenCalledOnce();
     expect(createUser).toHaveBeenCalledTimes(creations);
-    const [{ password }] = signUp.mock.calls[0];
     const account = { ssoId: 'sso-1', password, prospectId: 5, vehicleId: 2, locationId: 3 };
     expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
     expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
-    expect(TestBed.inject(CredentialStore).get(NEW_ACCOUNT)).not.toContain(password);
   });
 
   it('creates nothing while it is unknown whether the account exists', async () => {

@@ -43,10 +43,16 @@ export class CustomerSignupService {
 
   /** Answers what went wrong, or null when the customer is signed in. */
   async createAccount(contact: ContactDetails): Promise<StepError | null> {
+    const failure = await this.openAccount(contact);
+    if (failure) await this.accountSetup.pause();
+    return failure;
+  }
+
+  private async openAccount(contact: ContactDetails): Promise<StepError | null> {
     const sessionUntouched = this.authService.watchSession();
-    const { password, isMade, mayExist } = this.accountSetup.begin(contact.email);
+    const { password, isMade, mayExist } = this.accountSetup.begin(contact.email, true);
     const failure =
-      (!password && (await this.checkAccountExists(contact))) ||
+      (!(password && mayExist) && (await this.checkAccountExists(contact))) ||
       (!isMade && (await this.createUser(contact)));
     if (failure) return failure;
     this.answers.isNewUser.set(true);
@@ -81,7 +87,7 @@ export class CustomerSignupService {
     const { accountName, email, phone, externalId } = contact;
     const user = { e164Number: phone?.e164Number ?? null };
     const form = { ...splitFullName(accountName), email, user, ...(externalId && { externalId }) };
-    // Nobody knows the password that was generated before a reload, but the account can still become this customer's.
+    // Nobody may know the password any more, but the account can still become this customer's.
     const identity = ssoId ? done({ ssoId }) : await this.accountSetup.signUp({ ...form, password });
     if (identity.is === 'failed') this.trackRefusal(identity.message, form);
     if (identity.is !== 'done') return { message: identity.message };
