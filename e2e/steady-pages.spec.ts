@@ -1,5 +1,5 @@
 import type { BrowserContext, Locator, Page, Request, Route } from '@playwright/test';
-import { expect, signIn, test } from './test.ts';
+import { expect, holdReplies, signIn, test } from './test.ts';
 
 /** Notes the position of everything that can be pressed now, and answers what has moved since the last call. */
 function movedSince(): string[] {
@@ -116,4 +116,22 @@ test('a fleet manager uses the page while its list is still loading', async ({ p
   await expect(page.getByRole('status').filter({ hasText: 'Loading employees...' })).toBeVisible();
   await page.getByRole('tab', { name: 'Vehicles' }).click();
   await expect(page).toHaveURL('/fleet/vehicles');
+});
+
+test("a fleet's tabs and buttons stay in their place when the rest of a slow list arrives", async ({
+  page,
+}) => {
+  await signIn(page, 'fleetMaster');
+  const release = await holdReplies(page, '/user/getminions');
+  await page.goto('/fleet/vehicles');
+  await page.getByText('Some of your vehicles are still loading.').waitFor();
+  const places = () =>
+    Promise.all([
+      page.getByRole('tab', { name: 'Employees' }).boundingBox(),
+      page.getByRole('button', { name: 'Add vehicle' }).boundingBox(),
+    ]);
+  const before = await places();
+  release();
+  await page.getByText('Dev Anand').waitFor();
+  expect(await places()).toEqual(before);
 });
