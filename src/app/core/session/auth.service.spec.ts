@@ -258,6 +258,29 @@ describe('AuthService', () => {
       expect(await authService().freshAuthorization('')).toBe('');
     });
 
+    it('requests wait for a slow renewal, but not for that of a former user', async () => {
+      vi.useFakeTimers();
+      const aged = tokenOf({ ...customer, exp: 1 });
+      store.set('idToken', aged);
+      const slow = Promise.withResolvers<typeof renewed>();
+      identity.currentSession.mockReturnValueOnce(slow.promise);
+      const request = authService().freshAuthorization(`Bearer ${aged}`);
+      await vi.advanceTimersByTimeAsync(8_000);
+      const laterRequest = authService().freshAuthorization(`Bearer ${aged}`);
+      slow.resolve(renewed);
+      expect(await Promise.all([request, laterRequest])).toEqual(
+        Array.from({ length: 2 }, () => `Bearer ${renewed.accessToken}`),
+      );
+
+      identity.currentSession.mockReturnValueOnce(new Promise(() => undefined));
+      void authService().getAccessToken();
+      await authService().logout();
+      store.set('idToken', aged);
+      identity.currentSession.mockResolvedValue(renewed);
+      expect(await authService().getAccessToken()).toBe(renewed.accessToken);
+      vi.useRealTimers();
+    });
+
     it('never uses the tokens of another user', async () => {
       identity.signIn.mockResolvedValue(identityResult({ ...customer, sub: 'casey' }));
       await authService().loginWithSso(credentials);

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { Router } from '@angular/router';
 import { catchError, defer, Observable, switchMap, throwError } from 'rxjs';
 import { AUTH_ERROR } from '../../platform/identity/auth-error';
-import type { IdentityResult } from '../../platform/identity/identity.service';
+import type { IdentityResult, IdentityTokens } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { RESPONSE_CODE } from '../constants/response-code';
 import type { UserData } from '../records/user-data';
@@ -11,7 +11,7 @@ import { failureText, routeHttpFailure } from '../requests/http-failure';
 import { SETTINGS } from '../../platform/settings';
 import { consoleLog } from '../../platform/log';
 import { storedKeysOf } from '../utilities/stored-keys';
-import { sharedTask } from '../../platform/patience';
+import { withPatience } from '../../platform/patience';
 import { Session } from './session';
 import {
   BackendLoginReply,
@@ -45,17 +45,13 @@ export class AuthService extends Session {
   /** Above 0 for a user of a migrated organisation, which has a backend of its own. */
   userOrganizationId = this.storedOrganizationId();
 
-  private readonly currentTokens = sharedTask(() =>
-    this.identity
-      .currentSession()
-      .catch(() => null)
-      // Nobody may be waiting for a late refusal any more.
-      .finally(() => this.noticeEnd()),
-  );
+  /** The present session's renewal, for which all its requests wait. The identity service limits how long it takes. */
+  private renewal: Promise<IdentityTokens | null> | null = null;
 
   constructor() {
     super();
     this.userChanges.subscribe(() => {
+      this.renewal = null;
       this.photoStore.removeCredentials();
       this.userOrganizationId = 0;
     });
@@ -109,7 +105,7 @@ export class AuthService extends Session {
 
   /** Opens the session of a link, unless the same person is signed in already. Answers whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
-    await this.settled();
+    await withPatience(this.settled());
     const isSignedIn =
       this.loggedIn() && !this.isTemporaryToken() && this.personOf() === this.personOf(token);
     if (isSignedIn) return false;
@@ -233,6 +229,20 @@ export class AuthService extends Session {
   handleError(failure: unknown): Observable<never> {
     const routed = routeHttpFailure(failure, this.router);
     return throwError(() => (routed ? undefined : failureText(failure)));
+  }
+
+  private currentTokens(): Promise<IdentityTokens | null> {
+    if (this.renewal) return this.renewal;
+    const renewal = this.identity
+      .currentSession()
+      .catch(() => null)
+      .finally(() => {
+        if (this.renewal === renewal) this.renewal = null;
+        // The sooner this is noticed, the sooner other tabs know why the session has ended.
+        this.noticeEnd();
+      });
+    this.renewal = renewal;
+    return renewal;
   }
 
   private async signInWithIdentity(

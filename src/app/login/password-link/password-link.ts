@@ -8,6 +8,7 @@ import { leaveWithUser } from '../../core/session/leave-with-user';
 import { UserService } from '../../core/user/user.service';
 import { restoreFromTab, storeInTab } from '../../core/utilities/tab-record';
 import { CredentialStore } from '../../platform/credentials/credential-store';
+import { withPatience } from '../../platform/patience';
 import type { OpenedLink } from './password-link.guard';
 
 /**
@@ -66,7 +67,7 @@ export class PasswordLink {
       const request = this.authService.authenticateToken({ token: this.token, tokenType: 'reset' });
       const [reply] = await Promise.all([
         firstValueFrom(request.pipe(takeUntilDestroyed(this.destroyRef))),
-        this.authService.settled(),
+        withPatience(this.authService.settled()),
       ]);
       // A late answer must not sign in somebody who has left the page. In the phone app a newer link signs its user in
       // before that.
