@@ -1,6 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, Subject } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityResult, IdentityService } from '../../platform/identity/identity.service';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
@@ -353,6 +353,16 @@ describe('AuthService', () => {
     expect(authService().loggedIn()).toBe(false);
     expect(storage.getLocal('loginWithToken')).toBe(kept);
     expect(storage.getRecord('userData')).toEqual(kept && { id: userId });
+  });
+
+  it('does not take the end of a session, which another tab is about to notice, for a sign-out', async () => {
+    const changes = new Subject<void>();
+    Object.assign(store, { changes });
+    store.set('idToken', tokenOf({ ...customer, exp: 1 }));
+    const changed = firstValueFrom(authService().userChanges);
+    identity.hasSession.mockReturnValue(false);
+    changes.next();
+    expect(await changed).toBe('expired');
   });
 
   it('removes its own expired token, but ends no session because of an expired link', () => {

@@ -293,8 +293,10 @@ export abstract class Session {
     const person = this.signedInPerson();
     if (person === this.currentPerson) return false;
     const former = this.currentPerson ?? this.expectedPerson;
-    // Another tab may have been the first to notice that the session has ended.
-    const hasExpired = change === 'expired' || (!person && this.credentials.get(EXPECTED) === former);
+    // Another tab may have been the first to notice that the session has ended. Until it has stored who is expected, the
+    // person's old token is still there. A sign-out removes it.
+    const isExpected = this.credentials.get(EXPECTED) === former || this.personOf() === former;
+    const hasExpired = change === 'expired' || (!person && isExpected);
     const hasLeft = !hasExpired && former !== null && former !== person;
     if (hasExpired) this.expiry.next();
     this.currentPerson = person;
