@@ -46,6 +46,7 @@ test("a customer's session ends, another tab notices it, and the booking goes on
   await step(page, 'Schedule').waitFor();
   await next(page);
   await step(page, 'Payment').waitFor();
+  await expect(otherTab).toHaveURL('/appointments');
 });
 
 test('the day of a link ends during a booking, which goes on after a sign-in', async ({ page }) => {

@@ -1,5 +1,7 @@
 import { Component, DestroyRef, inject, Injector } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { filter } from 'rxjs';
 import { SIGN_IN_FIRST } from '../../core/session/auth.guard';
 import { AuthService } from '../../core/session/auth.service';
 import type { LoginCredentials } from '../../core/session/sign-in-result';
@@ -74,7 +76,21 @@ export class LoginPageComponent {
     this.userService.redirectUrl = this.wayHere.redirectUrl;
     storeInTab(STORED, this.wayHere);
     preloadNextPage(this.wayHere.redirectUrl || '/appointments');
-    if (hasSignedInElsewhere) void this.userService.settled().then(() => this.onLoginSuccess());
+    if (hasSignedInElsewhere) void this.goOn();
+    // The session may have ended in several tabs. One sign-in is enough for all of them.
+    this.authService.userChanges
+      .pipe(
+        filter(
+          (change) => change === 'other tab' && !!this.wayHere.redirectUrl && this.authService.loggedIn(),
+        ),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.goOn());
+  }
+
+  private async goOn(): Promise<void> {
+    await this.userService.settled();
+    await this.onLoginSuccess();
   }
 
   protected async onLoginSuccess(): Promise<void> {
