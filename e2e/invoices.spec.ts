@@ -120,15 +120,24 @@ test('a customer whose payment is pending is not charged again', async ({ page }
   await page.goto('/account/invoices');
   const payments = collect(page, '/transaction/applypayment');
   await answer(page, '/transaction/applypayment', { responseCode: 422 });
-  for (let press = 1; press <= 2; press++) {
+  const notKnown = "We don't know yet whether your payment has reached us.";
+  const notPaid = 'There was an error applying one or more payment';
+  for (const news of [notKnown, notPaid, notKnown]) {
     await page.getByRole('checkbox', { name: 'Select all invoices' }).check();
     await page.getByRole('button', { name: 'Pay', exact: true }).click();
+    await expect(page.getByText('Total to pay for invoice')).toHaveCount(2);
+    // At the second press, the client can't find out what is due.
+    const failure = news === notPaid && (await answer(page, '/transaction/getinvoice', {}, 500));
     await page.getByRole('button', { name: 'Confirm payment' }).click();
     await expect(async () => {
       await page.clock.runFor(5_000);
-      const news = page.getByText("We don't know yet whether your payment has reached us.");
-      await expect(news).toBeVisible({ timeout: 500 });
+      await expect(page.getByText(news)).toBeVisible({ timeout: 500 });
     }).toPass();
+    if (!failure) continue;
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await retry.waitFor();
+    await failure.dispose();
+    await retry.click();
   }
   // The first press sends one payment for each invoice.
   expect(payments).toHaveLength(2);

@@ -101,6 +101,7 @@ export class InvoicePayments {
   private async pay({ invoice, payments }: Bill, component: string): Promise<string> {
     const dues = dueChangesBy(payments, invoice.jobs);
     const stillOpen = this.authService.watchSession();
+    let isSent = false;
     const outcome = await this.askOnce.ask({
       what: PAYMENT,
       place: INVOICES,
@@ -113,13 +114,15 @@ export class InvoicePayments {
         return isPending ? unknown({ what: PAYMENT, place: INVOICES }, PAYMENTERROR_PENDING) : null;
       },
       send: () => {
+        isSent = true;
         this.storeNotes([...this.notes(), { invoiceId: invoice.id, dues, sentAt: Date.now() }]);
         return this.userService.applyPayment({ payments }, component);
       },
       look: () => this.lookFor(invoice.id, dues, component),
       isCostly: true,
     });
-    if (outcome.is !== 'unknown' && stillOpen()) this.removeNote(invoice.id);
+    // The note of an earlier payment, or of another tab's, stays if nothing was sent now.
+    if (isSent && outcome.is !== 'unknown' && stillOpen()) this.removeNote(invoice.id);
     if (codeOf(outcome) === PAYMENTERROR_PENDING)
       this.storeNotes(
         this.notes().map((note) => (note.invoiceId === invoice.id ? { ...note, isPending: true } : note)),
