@@ -81,6 +81,7 @@ describe('the guards of a booking', () => {
     vi.spyOn(userService, 'lookupVehicle').mockReturnValue(
       answered({ responseCode: 100, vehicle: { vin: 'NEW' } }),
     );
+    vi.spyOn(userService, 'getVehicles').mockReturnValue(answered({ responseCode: 100, vehicles: [] }));
     const addVehicle = vi
       .spyOn(userService, 'addVehicle')
       .mockReturnValue(answered({ responseCode: 100, vehicle: { id: 4 }, vehicleId: 4 }));
