@@ -70,7 +70,7 @@ async function openBulkQuote(page: Page): Promise<void> {
   ]);
 }
 
-/** Answers the vehicles of a request, each with the names of its services. */
+/** Returns the vehicles of a request, each with the names of its services. */
 const servicesIn = (body: Record<string, unknown>) =>
   (body['jobRequests'] as { vehicleId: number; services: { name: string }[] }[]).map(
     ({ vehicleId, services }) => [vehicleId, ...services.map(({ name }) => name)],

@@ -60,7 +60,7 @@ async function fillInCard(page: Page, number: string): Promise<void> {
 
 const enroll = (page: Page) => page.getByRole('button', { name: 'Enroll Me!' }).click();
 
-/** Answers the line with the car that will be enrolled. */
+/** Returns the line with the car that will be enrolled. */
 const car = (page: Page) =>
   page.getByRole('status').filter({ has: page.getByRole('button', { name: 'Remove this car' }) });
 

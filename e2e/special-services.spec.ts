@@ -15,7 +15,7 @@ async function pick(page: Page, label: string, option: string): Promise<void> {
   await page.getByRole('option', { name: option, exact: true }).click();
 }
 
-/** Asks for a custom quote, and answers the request's body. */
+/** Asks for a custom quote, and returns the request's body. */
 async function requestQuote(page: Page): Promise<unknown> {
   const booking = sent(page, '/job/addjobrequest');
   const services = page.getByRole('region', { name: 'Services' });

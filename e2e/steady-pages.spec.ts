@@ -1,7 +1,7 @@
 import type { BrowserContext, Locator, Page, Request, Route } from '@playwright/test';
 import { expect, holdReplies, signIn, test } from './test.ts';
 
-/** Notes the position of everything that can be pressed now, and answers what has moved since the last call. */
+/** Notes the position of everything that can be pressed now, and returns what has moved since the last call. */
 function movedSince(): string[] {
   const scope = globalThis as { places?: WeakMap<Element, number> };
   const places = (scope.places ??= new WeakMap());
@@ -33,7 +33,7 @@ async function stopClock({ clock }: BrowserContext): Promise<void> {
 
 /**
  * Opens a page whose replies arrive one by one, always the oldest one first or always the newest, until its last button
- * is there. Answers what has moved.
+ * is there. Returns what has moved.
  */
 async function openSlowly(
   page: Page,

@@ -117,8 +117,8 @@ export async function pressInVain(page: Page, press: () => Promise<void>, path: 
 }
 
 /**
- * Answers a function that sends requests to the backend as somebody else would who uses the same account at the same
- * time. It answers the replies.
+ * Returns a function that sends requests to the backend as somebody else would who uses the same account at the same
+ * time. It returns the replies.
  */
 export async function colleagueOf(page: Page) {
   const other = await page.context().newPage();
@@ -132,7 +132,7 @@ export async function colleagueOf(page: Page) {
   };
 }
 
-/** Answers the body of the next request to a backend path. */
+/** Returns the body of the next request to a backend path. */
 export async function sent(page: Page, path: string): Promise<unknown> {
   return (await page.waitForRequest(backend(path))).postDataJSON();
 }
@@ -145,7 +145,7 @@ export function askedTimes(page: Page): Promise<Request> {
   );
 }
 
-/** Answers what would have been mailed to the test's visitors, the oldest message first. */
+/** Returns what would have been mailed to the test's visitors, the oldest message first. */
 export async function mails(page: Page): Promise<readonly Message[]> {
   return (await (await page.request.get('/sandbox/outbox')).json()) as readonly Message[];
 }
@@ -162,7 +162,7 @@ export async function describeLocation(page: Page, zip = '98101'): Promise<void>
   await page.getByRole('textbox', { name: 'Key Notes' }).fill('Under the mat');
 }
 
-/** Answers a list that collects the bodies of all requests to a backend path from now on. */
+/** Returns a list that collects the bodies of all requests to a backend path from now on. */
 export function collect(page: Page, path: string): Record<string, unknown>[] {
   const bodies: Record<string, unknown>[] = [];
   page.on('request', (request) => {

@@ -44,7 +44,7 @@ export class Logins extends Table<Login> {
     return this.find((login) => login.email === email.trim().toLowerCase());
   }
 
-  /** Answers a login that the identity service knows, by its e-mail address or by its id there. */
+  /** Returns a login that the identity service knows, by its e-mail address or by its id there. */
   known(username: string): Login | undefined {
     const login = this.find(({ identityId }) => identityId === username) ?? this.byEmail(username);
     return login?.identityId ? login : undefined;

@@ -13,7 +13,7 @@ import { answerDashboard, answerSite, followLink } from './outside/pages.ts';
 import { answerPhoneApp } from './outside/phone-app.ts';
 import { answerPhotos } from './outside/photos.ts';
 import { connectVehicleLookups } from './outside/vehicle-lookups.ts';
-import { Visitors } from './visitor.ts';
+import { Worlds } from './world.ts';
 
 type Door = (exchange: Exchange) => void | Promise<void>;
 
@@ -28,7 +28,7 @@ const doors: Readonly<Record<string, Door>> = {
   photos: answerPhotos,
   site: answerSite,
   links: followLink,
-  outbox: ({ response, visitor }) => sendJson(response, 200, visitor.outbox.messages),
+  outbox: ({ response, world }) => sendJson(response, 200, world.outbox.messages),
 };
 
 /** What the client's own host serves beside the client. */
@@ -39,7 +39,7 @@ const neighbours: Readonly<Record<string, Door>> = {
 
 /** Serves the client and everything that it talks to, on one port. */
 export function createSandbox(clientFolder: string): Server {
-  const visitors = new Visitors();
+  const worlds = new Worlds();
   const answerClient = clientFiles(clientFolder);
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -47,7 +47,7 @@ export function createSandbox(clientFolder: string): Server {
     const [, first, name = ''] = url.pathname.split('/');
     const door = first === 'sandbox' ? ownValue(doors, name) : (ownValue(neighbours, first) ?? answerClient);
     if (!door) return send(response, 404, 'text/plain', `The sandbox has nothing at ${url.pathname}`);
-    await door({ request, response, url, visitor: visitors.of(request) });
+    await door({ request, response, url, world: worlds.of(request) });
   }
 
   const server = createServer((request, response) => {
@@ -58,6 +58,6 @@ export function createSandbox(clientFolder: string): Server {
       else response.destroy();
     });
   });
-  connectVehicleLookups(server, (request) => visitors.of(request).lookups);
+  connectVehicleLookups(server, (request) => worlds.of(request).lookups);
   return server;
 }

@@ -36,7 +36,7 @@ export function signToken(claims: Claims): string {
   return `${text}.${signature(text).toString('base64url')}`;
 }
 
-/** Answers the claims of a token that this sandbox has made, even if it has expired. */
+/** Returns the claims of a token that this sandbox has made, even if it has expired. */
 export function readToken(token: string): Claims | null {
   const [header = '', payload = '', mark = ''] = token.split('.');
   const expected = signature(`${header}.${payload}`);

@@ -9,7 +9,7 @@ const { values: options } = parseArgs({
   options: { port: { type: 'string', default: process.env['PORT'] ?? '4200' } },
 });
 
-/** Answers the wanted port, and fails if it is taken. For 0, it answers any free port. */
+/** Returns the wanted port, and fails if it is taken. For 0, it returns any free port. */
 async function freePort(wanted: number): Promise<string> {
   const server = createServer().listen(wanted, 'localhost');
   await once(server, 'listening');

@@ -16,7 +16,7 @@ function importsOf(file) {
   return known.get(file);
 }
 
-/** Answers the shortest way on which a file imports itself, or null. */
+/** Returns the shortest way on which a file imports itself, or null. */
 function circleOf(file) {
   const ways = importsOf(file).map((imported) => [imported]);
   const seen = new Set();

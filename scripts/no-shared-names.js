@@ -7,7 +7,7 @@ const declaration =
 let places = new Map();
 let knownSince = 0;
 
-/** Answers the files that export each name. */
+/** Returns the files that export each name. */
 function findNames(folder) {
   const files = readdirSync(folder, { recursive: true }).filter((file) => file.endsWith('.ts'));
   const found = new Map();

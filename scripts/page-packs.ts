@@ -93,7 +93,7 @@ const join = (one: Pack, other: Pack): Pack => ({
   bytes: one.bytes + other.bytes,
 });
 
-/** Answers what pages that need both packs gain from one file less, minus what the others lose with unneeded code. */
+/** Returns what pages that need both packs gain from one file less, minus what the others lose with unneeded code. */
 function gainOf(one: Pack, other: Pack): number {
   const common = one.pages.filter((page) => other.pages.includes(page)).length;
   const inVain = (other.pages.length - common) * one.bytes + (one.pages.length - common) * other.bytes;

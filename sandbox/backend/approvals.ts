@@ -25,7 +25,7 @@ const exemptable = entries
 /** Without limits of its own, a fleet approves everything. */
 const none = { maximum: 0, authorizedProducts: '0' };
 
-/** Answers whether a booking of a fleet's employee needs an approval first. */
+/** Returns whether a booking of a fleet's employee needs an approval first. */
 export function needsApproval(
   { total, productIds }: { readonly total: number; readonly productIds: readonly number[] },
   { records, user }: Call & Partial<UserCall>,

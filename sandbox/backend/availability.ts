@@ -38,7 +38,7 @@ const without = (free: readonly Stretch[], taken: Stretch): Stretch[] =>
     ])
     .filter(({ start, end }) => start < end);
 
-/** Answers who works on a day. There is one technician, from eight to six, and nobody on a Sunday. */
+/** Returns who works on a day. There is one technician, from eight to six, and nobody on a Sunday. */
 export function technicianOn(date: string): number | undefined {
   const weekday = dateFromString(date).getDay();
   return weekday ? technicians[weekday % technicians.length].providerId : undefined;
@@ -83,7 +83,7 @@ const windowOf = ({ start, end }: Stretch): TimeWindow => ({
   endDate: dateFromTimestamp(end),
 });
 
-/** Answers whether a technician is still free at a time that a customer has chosen. */
+/** Returns whether a technician is still free at a time that a customer has chosen. */
 export function isFree(slot: TimeWindow, records: Records, moved?: (job: Job) => boolean): boolean {
   const within = stretchOf(slot);
   const search = { records, within, hours: (within.end - within.start) / hour, moved };

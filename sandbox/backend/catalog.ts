@@ -16,7 +16,7 @@ interface Wanted extends Vehicle {
   readonly customerSuppliedParts?: boolean;
 }
 
-/** Answers what the client may see of a service. */
+/** Returns what the client may see of a service. */
 const itemOf = (service: Service, { customerSuppliedParts = false }: Wanted): ServiceItem => ({
   id: service.code + 100_000,
   code: service.code,
@@ -77,7 +77,7 @@ function addOnsFor(wanted: Wanted) {
   });
 }
 
-/** Answers what a maintenance package consists of. */
+/** Returns what a maintenance package consists of. */
 function bundlesOf({ serviceCodes }: { serviceCodes: readonly number[] }) {
   const wanted = packages.filter(({ code }) => serviceCodes.includes(code));
   return done({

@@ -2,7 +2,7 @@ import { dateFromTimestamp } from '../../src/app/core/utilities/dates.ts';
 
 export const now = () => dateFromTimestamp(Date.now());
 
-/** Answers a full hour on a day counted from today. */
+/** Returns a full hour on a day counted from today. */
 export function onDay(days: number, hour: number): string {
   const date = new Date();
   date.setDate(date.getDate() + days);

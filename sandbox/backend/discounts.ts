@@ -24,7 +24,7 @@ function accept({ promoCode, token }: PromoCode, call: Call & Partial<UserCall>)
   return done();
 }
 
-/** Answers the discounts that this user, or the visitor with this device, can still use. */
+/** Returns the discounts that this user, or the visitor with this device, can still use. */
 const openDiscounts = ({ records, user }: Call & Partial<UserCall>, device?: string | null) =>
   records.discounts.filter(
     ({ userId, token, jobRequestId }) =>

@@ -4,7 +4,7 @@ import { ownValue } from '../../src/app/core/utilities/records.ts';
 import type { Exchange } from '../exchange.ts';
 import { readBody, send, sendJson } from '../http.ts';
 import { linkAudience, readValidToken } from '../tokens.ts';
-import type { Visitor } from '../visitor.ts';
+import type { World } from '../world.ts';
 import type { Credentials } from './operation.ts';
 import { Pdf } from './operation.ts';
 import { operations } from './operations.ts';
@@ -13,8 +13,8 @@ import type { User } from './record-types.ts';
 
 const clientCredentials = `Basic ${Buffer.from('sandbox-client:sandbox-client').toString('base64')}`;
 
-/** Answers who sent the request: the client itself, a user, or null if the credentials are unknown. */
-function caller({ request, visitor }: Exchange): 'client' | User | null {
+/** Returns who sent the request: the client itself, a user, or null if the credentials are unknown. */
+function caller({ request, world }: Exchange): 'client' | User | null {
   const { authorization = '', cognito_sso: fromIdentity } = request.headers;
   if (authorization === clientCredentials) return 'client';
   const claims = readValidToken(authorization.replace('Bearer ', ''));
@@ -22,19 +22,19 @@ function caller({ request, visitor }: Exchange): 'client' | User | null {
   if (!claims || (claims.aud && claims.aud !== linkAudience)) return null;
   // The header says which service made the token, and then only tokens of that service are accepted.
   if (fromIdentity === 'true' && claims.iss !== 'identity') return null;
-  const userId = claims.userid ?? visitor.logins.known(claims.sub ?? '')?.userId;
-  return visitor.records.users.get(Number(userId)) ?? null;
+  const userId = claims.userid ?? world.logins.known(claims.sub ?? '')?.userId;
+  return world.records.users.get(Number(userId)) ?? null;
 }
 
-function isAllowed(wanted: Credentials, from: 'client' | User, visitor: Visitor): boolean {
+function isAllowed(wanted: Credentials, from: 'client' | User, world: World): boolean {
   if (wanted === 'any of them') return true;
   if (wanted === 'client' || from === 'client') return wanted === from;
-  return wanted === 'user' || visitor.logins.find(({ userId }) => userId === from.id)?.overlord === true;
+  return wanted === 'user' || world.logins.find(({ userId }) => userId === from.id)?.overlord === true;
 }
 
-/** Answers the backend's paths, both those of migrated organisations and all others. */
+/** Returns the backend's paths, both those of migrated organisations and all others. */
 export async function answerBackend(exchange: Exchange): Promise<void> {
-  const { request, response, url, visitor } = exchange;
+  const { request, response, url, world } = exchange;
   const path = url.pathname.replace(/^\/sandbox\/\w+/, '') as `/${string}`;
   const operation = ownValue(operations, path);
   if (!operation) {
@@ -44,7 +44,7 @@ export async function answerBackend(exchange: Exchange): Promise<void> {
   }
 
   const from = caller(exchange);
-  if (!from || !isAllowed(operation.credentials, from, visitor)) {
+  if (!from || !isAllowed(operation.credentials, from, world)) {
     const message = `${path} wants the credentials of: ${operation.credentials}`;
     return sendJson(response, 401, { responseCode: RESPONSE_CODE.ACCESS_DENIED, message });
   }
@@ -55,7 +55,7 @@ export async function answerBackend(exchange: Exchange): Promise<void> {
 
   const body = JSON.parse((await readBody(request)).toString() || '{}') as never;
   const user = (from === 'client' ? undefined : from) as User;
-  const answer = operation.answer(body, { visitor, records: visitor.records, user });
+  const answer = operation.answer(body, { world, records: world.records, user });
   if (answer instanceof Pdf) return send(response, 200, 'application/pdf', writePdf(answer));
   sendJson(response, 200, answer);
 }

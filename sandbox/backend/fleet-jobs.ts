@@ -27,7 +27,7 @@ const hoursOf = (quotes: readonly JobRequest[]) =>
 const unknown = () => refused('INVALID_VALUE', 'There is no such quote.');
 
 /**
- * Answers the card that pays for a quote. An employee may have none: then the person who approves the quote pays. If
+ * Returns the card that pays for a quote. An employee may have none: then the person who approves the quote pays. If
  * the quote's card has been removed, only a card that was added since can replace it.
  */
 function cardFor({ paymentMethodId }: JobRequest, { records, user }: UserCall): number | undefined {

@@ -22,7 +22,7 @@ const asPdf = (invoice: OwnInvoice) =>
     `Balance due: ${dollars(balanceOf(invoice))}`,
   ]);
 
-/** Answers why a payment can't be made, or null. */
+/** Returns why a payment can't be made, or null. */
 function objection({ amount, jobId, invoiceId, paymentMethodId }: InvoicePayment, call: UserCall) {
   const invoice = ownInvoices(call).find(({ id }) => id === invoiceId);
   const job = invoice?.jobs.find((one) => one.jobId === jobId);

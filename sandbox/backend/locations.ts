@@ -6,7 +6,7 @@ import { now } from './dates.ts';
 import type { Call, Operations } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
 
-/** Answers why an address is refused, or null. A customer may insist on an address that nobody knows. */
+/** Returns why an address is refused, or null. A customer may insist on an address that nobody knows. */
 function objection({ address, zip, override }: Location) {
   const { market, state } = areaOf(zip);
   if (!market) return { ...refused('NOT_IN_SERVICE_AREA', 'We are not in this area yet.'), state };

@@ -1,14 +1,14 @@
 import { RESPONSE_CODE } from '../../src/app/core/constants/response-code.ts';
 import type { ApiResponse } from '../../src/app/core/requests/api-response.ts';
-import type { Visitor } from '../visitor.ts';
+import type { World } from '../world.ts';
 import type { User } from './record-types.ts';
 
 /** Which credentials a request needs: the client's own, a user's token or an administrator's. */
 export type Credentials = 'client' | 'user' | 'administrator' | 'any of them';
 
 export interface Call {
-  readonly visitor: Visitor;
-  readonly records: Visitor['records'];
+  readonly world: World;
+  readonly records: World['records'];
 }
 
 export interface UserCall extends Call {
@@ -16,7 +16,7 @@ export interface UserCall extends Call {
   readonly user: User;
 }
 
-/** An operation answers this if it sends a file instead of a reply. */
+/** An operation returns this if it sends a file instead of a reply. */
 export class Pdf {
   readonly title: string;
   readonly lines: readonly string[];

@@ -22,7 +22,7 @@ const refusals = {
   '0127': refused('PAYMENTERROR_ADDMETHOD_CVV', 'The security code is wrong.'),
 };
 
-/** Answers the card's owner if the user may manage their cards: this is the user, or an employee. */
+/** Returns the card's owner if the user may manage their cards: this is the user, or an employee. */
 function ownerOf(userId: number | undefined, { records, user }: UserCall): number | undefined {
   return [user, ...records.team(user, {})].find(({ id }) => id === (userId ?? user.id))?.id;
 }

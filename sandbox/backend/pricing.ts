@@ -87,7 +87,7 @@ function breakdownOf({ name, notes, service, fixedPrice, labor, parts, total }: 
   };
 }
 
-/** Answers what services cost, or null if staff have to price one of them first. */
+/** Returns what services cost, or null if staff have to price one of them first. */
 export function priceServices({
   lines,
   vehicle = {},

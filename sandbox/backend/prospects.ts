@@ -7,11 +7,10 @@ import { landingPages } from './seeds/landing-pages.ts';
 /** Records what visitors enter before they have an account, and what brought them here. */
 export const prospects: Operations = {
   '/user/newprospect': forClient(
-    (prospect: Omit<Prospect, 'id'> & { prospectId?: number }, { records, visitor }) => {
+    (prospect: Omit<Prospect, 'id'> & { prospectId?: number }, { records, world }) => {
       const { email = '' } = prospect;
       // Not every employee of a fleet has a login.
-      const isKnown =
-        visitor.logins.byEmail(email)?.userId || records.users.find((one) => one.email === email);
+      const isKnown = world.logins.byEmail(email)?.userId || records.users.find((one) => one.email === email);
       if (isKnown) {
         return refused('ACCOUNT_EXISTS', 'An account with this e-mail already exists.');
       }

@@ -28,7 +28,7 @@ export interface Saved {
   readonly zip?: string;
 }
 
-/** Answers what a saved request or job costs. Without a place, it is priced for the customer's own. */
+/** Returns what a saved request or job costs. Without a place, it is priced for the customer's own. */
 export function priceOf(
   { services = [], surcharges, vehicleId = 0, userId, zip }: Saved,
   discounts: readonly QuoteDiscount[],
@@ -46,7 +46,7 @@ export function priceOf(
   });
 }
 
-/** Answers the price fields of a saved request or job. */
+/** Returns the price fields of a saved request or job. */
 export function totalsOf(saved: Saved, discounts: readonly QuoteDiscount[], call: Call) {
   const price = priceOf(saved, discounts, call);
   return price && { total: price.total, serviceHours: price.serviceHours, bookingHours: price.bookingHours };
@@ -120,7 +120,7 @@ export const quotes: Operations = {
   '/transaction/getquote': forUser(savedQuote),
 
   '/transaction/addestimate': forUser(
-    ({ estimate }: { estimate: Wanted & { prospectId?: number } }, { visitor, records, user }) => {
+    ({ estimate }: { estimate: Wanted & { prospectId?: number } }, { world, records, user }) => {
       const lines = (estimate.services ?? []).filter(Boolean);
       const vehicle = records.vehicles.get(estimate.vehicleId ?? 0);
       const { zip } = records.prospects.get(estimate.prospectId ?? 0) ?? user;
@@ -128,7 +128,7 @@ export const quotes: Operations = {
       const subject = price
         ? `Your service estimate: $${price.transaction.txnTotal}`
         : 'Your service estimate';
-      visitor.outbox.send({ to: user.email ?? '', subject });
+      world.outbox.send({ to: user.email ?? '', subject });
       return done();
     },
   ),

@@ -52,21 +52,21 @@ export class Records {
   readonly approvalCriteria = new Table<Saved<ApprovalCriteria>>(approvalCriteria);
 
   /**
-   * Answers the users whose records a user may see: a master's employees, or the colleagues in a role's region or hub.
+   * Returns the users whose records a user may see: a master's employees, or the colleagues in a role's region or hub.
    */
   team(user: User, scope: OrgScope): User[] {
     if (user.organizationId) return this.users.filter(isWithin(user, scope));
     return user.master ? this.users.filter(({ masterUserId }) => masterUserId === user.id) : [];
   }
 
-  /** Answers whether a record belongs to the user, to an employee or to the role's part of the organisation. */
+  /** Returns whether a record belongs to the user, to an employee or to the role's part of the organisation. */
   isSeenBy(user: User, scope: OrgScope): (record: Owned) => boolean {
     if (user.organizationId) return isWithin(user, scope);
     const owners = new Set([user, ...this.team(user, scope)].map(({ id }) => id));
     return ({ userId = 0 }) => owners.has(userId);
   }
 
-  /** Answers whether an open appointment passes the test. What such an appointment needs can't be removed. */
+  /** Returns whether an open appointment passes the test. What such an appointment needs can't be removed. */
   isBooked(test: (job: Job) => boolean): boolean {
     const { SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
     const open: readonly number[] = [SCHEDULED, ENROUTE, WORKING, HOLD];

@@ -10,7 +10,7 @@ interface Wish {
   readonly times?: readonly TimeSlot[] | null;
 }
 
-/** Answers whether somebody else has taken the chosen time in the meantime. */
+/** Returns whether somebody else has taken the chosen time in the meantime. */
 export const isTaken = ({ id, times }: Wish, { records }: Call): boolean =>
   !!times?.[0] && !isFree(times[0], records, (job) => job.jobRequestId === id);
 

@@ -25,19 +25,19 @@ const opened = (login: Login, token = sessionToken(login)) =>
     overlord: login.overlord === true,
   });
 
-function signIn({ username, password }: PasswordLogin, { visitor }: Call) {
-  const login = visitor.logins.byEmail(username);
+function signIn({ username, password }: PasswordLogin, { world }: Call) {
+  const login = world.logins.byEmail(username);
   return login?.password === password
     ? opened(login)
     : refused('ACCESS_DENIED', 'Invalid username or password');
 }
 
-function followLink({ token, tokenType }: LinkToken, { visitor }: Call) {
+function followLink({ token, tokenType }: LinkToken, { world }: Call) {
   const link = tokenType === 'vidadi' ? ownValue(loginLinks, token) : passwordLink(token);
-  const login = link && visitor.logins.byEmail(link.email);
-  if (!login || visitor.usedLinks.has(token))
+  const login = link && world.logins.byEmail(link.email);
+  if (!login || world.usedLinks.has(token))
     return refused('INVALID_VALUE', 'This link is not valid any more.');
-  if (link.once) visitor.usedLinks.add(token);
+  if (link.once) world.usedLinks.add(token);
   return { ...opened(login, linkSessionToken(login)), target: link.target };
 }
 
@@ -49,10 +49,10 @@ function passwordLink(token: string) {
     : undefined;
 }
 
-function choosePassword({ username, password }: PasswordLogin, { visitor, records, user }: UserCall) {
-  const login = visitor.logins.byEmail(username);
+function choosePassword({ username, password }: PasswordLogin, { world, records, user }: UserCall) {
+  const login = world.logins.byEmail(username);
   if (login?.userId !== user.id) return refused('ACCESS_DENIED', 'This is not your account.');
-  visitor.logins.change(login.id, { password, state: 'active' });
+  world.logins.change(login.id, { password, state: 'active' });
   records.users.change(user.id, { status: ACCOUNT_STATUS.ACTIVE });
   return done({ token: sessionToken(login) });
 }
@@ -68,12 +68,12 @@ export const session: Operations = {
   '/user/resetlogin': forUser(choosePassword),
   '/provider/resetlogin': forUser(choosePassword),
 
-  '/user/forgotpassword': forClient(({ email }: { email: string }, { visitor, records }) => {
-    const login = visitor.logins.byEmail(email);
+  '/user/forgotpassword': forClient(({ email }: { email: string }, { world, records }) => {
+    const login = world.logins.byEmail(email);
     if (!login) return refused('INVALID_VALUE', 'No account has this e-mail.');
     const isNew = records.users.get(login.userId)?.status === ACCOUNT_STATUS.TEMPORARY;
     const link = `/${isNew ? 'activateaccount' : 'resetpassword'}?t=${passwordToken(email)}`;
-    visitor.outbox.send({ to: email, subject: 'Choose a new password with the link', link });
+    world.outbox.send({ to: email, subject: 'Choose a new password with the link', link });
     return done();
   }),
 
@@ -81,9 +81,9 @@ export const session: Operations = {
     done({ accounts: [user, ...managed.flatMap(({ userId }) => records.users.get(userId) ?? [])] }),
   ),
 
-  '/user/switchaccount': forAdministrator(({ userId }: { userId: number }, { visitor, user }) => {
+  '/user/switchaccount': forAdministrator(({ userId }: { userId: number }, { world, user }) => {
     const isManaged = userId === user.id || managed.some((account) => account.userId === userId);
-    const login = visitor.logins.find((one) => one.userId === userId);
+    const login = world.logins.find((one) => one.userId === userId);
     return isManaged && login ? opened(login) : refused('ACCESS_DENIED', 'You do not manage this account.');
   }),
 

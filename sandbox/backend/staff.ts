@@ -11,14 +11,14 @@ import { totalsOf } from './quotes.ts';
  * Changes an appointment or a request for one as our staff would, while somebody has it on a page: `POST
  * /sandbox/staff/jobs/302` with the changed fields. Surcharges raise the price.
  */
-export async function answerStaff({ request, response, url, visitor }: Exchange): Promise<void> {
+export async function answerStaff({ request, response, url, world }: Exchange): Promise<void> {
   const [, , , name, id] = url.pathname.split('/');
-  const { jobs, jobRequests } = visitor.records;
+  const { jobs, jobRequests } = world.records;
   const table = (name === 'jobs' ? jobs : jobRequests) as Table<Job | JobRequest>;
   const fields = JSON.parse((await readBody(request)).toString()) as Partial<Job> & Saved;
   const record = table.change(Number(id), { ...fields, updateDate: now() });
   if (!record) return sendJson(response, 404, {});
-  const call = { visitor, records: visitor.records };
+  const call = { world, records: world.records };
   const discounts = discountsOf('jobRequestId' in record ? record.jobRequestId : record.id, call);
   const totals = fields.surcharges && totalsOf(record, discounts, call);
   sendJson(response, 200, table.change(record.id, totals ?? {}));

@@ -21,8 +21,8 @@ interface SignUp {
 }
 
 function signUp({ prospectId, password, ssoId, ...entered }: SignUp, call: Call) {
-  const { records, visitor } = call;
-  const { logins } = visitor;
+  const { records, world } = call;
+  const { logins } = world;
   const { password: _, ...user } = entered.user;
   // People who sign up while booking enter their name and e-mail only then.
   const { firstName, lastName, email, zip } = { ...records.prospects.get(prospectId), ...user };
@@ -67,7 +67,7 @@ const editable = [
   'hubId',
 ] as const satisfies readonly (keyof UserData)[];
 
-function updateUser(changes: UserData, { records, visitor: { logins }, user }: UserCall) {
+function updateUser(changes: UserData, { records, world: { logins }, user }: UserCall) {
   const changed = [user, ...records.team(user, {})].find(({ id }) => id === changes.id);
   if (!changed) return refused('ACCESS_DENIED', 'This is not your account.');
   const taken = changes.email && logins.byEmail(changes.email);
@@ -84,7 +84,7 @@ function updateUser(changes: UserData, { records, visitor: { logins }, user }: U
   return done({ fetchDate: now() });
 }
 
-function closeAccount({ userId }: { userId: number }, { records, visitor: { logins }, user }: UserCall) {
+function closeAccount({ userId }: { userId: number }, { records, world: { logins }, user }: UserCall) {
   const closed = [user, ...records.team(user, {})].find(({ id }) => id === userId);
   if (!closed) return refused('ACCESS_DENIED', 'This is not your account.');
   if (records.isBooked((job) => job.userId === userId)) {
@@ -101,15 +101,15 @@ function closeAccount({ userId }: { userId: number }, { records, visitor: { logi
 }
 
 export const user: Operations = {
-  '/user/checkaccountexists': forClient(({ email }: { email: string }, { visitor }) =>
-    done({ userExists: !!visitor.logins.byEmail(email)?.userId }),
+  '/user/checkaccountexists': forClient(({ email }: { email: string }, { world }) =>
+    done({ userExists: !!world.logins.byEmail(email)?.userId }),
   ),
 
   '/user/createuser': forClient(signUp),
   '/user/updateuser': forUser(updateUser),
   '/user/disableuser': forUser(closeAccount),
 
-  '/user/updatesidekick': forUser((sidekick: Sidekick, { records, visitor: { logins }, user }) => {
+  '/user/updatesidekick': forUser((sidekick: Sidekick, { records, world: { logins }, user }) => {
     const current = records.sidekicks.find(({ id, userId }) => id === sidekick.id && userId === user.id);
     if (!current) return refused('ACCESS_DENIED', 'This is not your account.');
     const login = logins.byEmail(current.email);

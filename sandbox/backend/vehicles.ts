@@ -17,15 +17,15 @@ interface LookUp {
 const isSame = (one: Vehicle) => (other: Vehicle) =>
   one.vin ? one.vin === other.vin : one.license === other.license && one.state === other.state;
 
-function lookUp({ vehicles: wanted, socketEventIdentifier }: LookUp, { records, visitor, user }: UserCall) {
+function lookUp({ vehicles: wanted, socketEventIdentifier }: LookUp, { records, world, user }: UserCall) {
   const found = wanted.map((one) => ({ one, saved: records.vehicles.find(isSame(one)) }));
   const isSeen = records.isSeenBy(user, {});
   const saved = found.flatMap((result) => result.saved ?? []).filter(isSeen);
   const others = found.filter((result) => !result.saved || !isSeen(result.saved)).map(({ one }) => one);
 
   const isStreamed = !!socketEventIdentifier && wanted.length > 0;
-  if (isStreamed) void stream(visitor.lookups, socketEventIdentifier, wanted);
-  else if (socketEventIdentifier) visitor.lookups.finish(socketEventIdentifier);
+  if (isStreamed) void stream(world.lookups, socketEventIdentifier, wanted);
+  else if (socketEventIdentifier) world.lookups.finish(socketEventIdentifier);
   return done({
     // These results are sent over the websocket.
     vehicles: isStreamed ? [] : others.flatMap((one) => identify(one) ?? []),
@@ -63,7 +63,7 @@ function add(vehicle: Vehicle, { records, user }: UserCall): Saved<Vehicle> {
 const addAll = ({ vehicles }: { vehicles: readonly Vehicle[] }, call: UserCall) =>
   done({ vehicles: vehicles.map((vehicle) => add(vehicle, call)), failedVehicles: [] });
 
-/** Answers a vehicle if the user may change it. */
+/** Returns a vehicle if the user may change it. */
 function seen(vehicleId: number, { records, user }: UserCall): Saved<Vehicle> | undefined {
   const vehicle = records.vehicles.get(vehicleId);
   return vehicle && records.isSeenBy(user, {})(vehicle) ? vehicle : undefined;

@@ -2,7 +2,7 @@ import type { Location } from '../../src/app/core/records/location.ts';
 import type { Vehicle } from '../../src/app/core/records/vehicle.ts';
 import type { User } from './record-types.ts';
 
-/** Answers the fields with which a job and each of its services describe their vehicle. */
+/** Returns the fields with which a job and each of its services describe their vehicle. */
 export const vehicleName = (vehicle?: Vehicle) => ({
   vehicleYear: vehicle?.year,
   vehicleMake: vehicle?.make,
@@ -12,7 +12,7 @@ export const vehicleName = (vehicle?: Vehicle) => ({
   vehicleLabel: vehicle?.label,
 });
 
-/** Answers what a job copies from its customer, vehicle and location when it is booked. */
+/** Returns what a job copies from its customer, vehicle and location when it is booked. */
 export const copies = (user?: User, vehicle?: Vehicle, location?: Location) => ({
   userFirstName: user?.firstName,
   userLastName: user?.lastName,

@@ -40,7 +40,7 @@ const k = number(hash(padded(N), padded(g)));
 export interface Proof {
   readonly salt: string;
   readonly publicValue: string;
-  /** Answers whether the signature was made with the password. */
+  /** Returns whether the signature was made with the password. */
   verify(signature: string, ...signed: (string | Buffer)[]): boolean;
 }
 

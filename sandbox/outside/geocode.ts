@@ -1,13 +1,13 @@
 import type { Exchange } from '../exchange.ts';
 import { sendJson } from '../http.ts';
 
-/** Answers a position for every address that has a zip code, somewhere around the middle of Seattle. */
+/** Returns a position for every address that has a zip code, somewhere around the middle of Seattle. */
 export function answerGeocode({ response, url }: Exchange): void {
   const address = url.searchParams.get('address') ?? '';
   sendJson(response, 200, /\b\d{5}\b/.test(address) ? placeOf(address) : null);
 }
 
-/** Answers the same position for an address every time, and hardly ever the same one for two addresses. */
+/** Returns the same position for an address every time, and hardly ever the same one for two addresses. */
 export function placeOf(address: string) {
   const spread = [...address.toLowerCase()].reduce(
     (sum, letter) => (sum * 31 + letter.charCodeAt(0)) % 997,

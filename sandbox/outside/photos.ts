@@ -15,17 +15,17 @@ function isSigned({ request, url }: Exchange): boolean {
   return !!signed && Date.now() < start + Number(url.searchParams.get('X-Amz-Expires') ?? 86400) * 1000;
 }
 
-/** Stores uploaded photos, and answers them to signed links that have not expired. */
+/** Stores uploaded photos, and returns them to signed links that have not expired. */
 export async function answerPhotos(exchange: Exchange): Promise<void> {
-  const { request, response, url, visitor } = exchange;
+  const { request, response, url, world } = exchange;
   if (!isSigned(exchange)) return refuse(exchange, 403, 'AccessDenied');
   if (request.method === 'PUT') {
-    visitor.photos.set(url.pathname, await readBody(request));
+    world.photos.set(url.pathname, await readBody(request));
     return send(response, 200, 'text/plain', '');
   }
   const sample = samplePhoto(url.pathname.replace(/^.*\/|\.jpeg$/g, ''));
   if (sample) return send(response, 200, 'image/svg+xml', sample);
-  const photo = visitor.photos.get(url.pathname);
+  const photo = world.photos.get(url.pathname);
   if (!photo) return refuse(exchange, 404, 'NoSuchKey');
   send(response, 200, 'image/jpeg', photo);
 }

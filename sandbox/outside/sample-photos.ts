@@ -13,7 +13,7 @@ const drawings: Readonly<Record<string, string>> = {
     <circle cx="245" cy="420" r="24" fill="#c9ccd0"/><circle cx="585" cy="420" r="24" fill="#c9ccd0"/>`,
 };
 
-/** Answers the picture of a photo that was there from the start, by its identifier: "sample-tire". */
+/** Returns the picture of a photo that was there from the start, by its identifier: "sample-tire". */
 export function samplePhoto(identifier: string): string | undefined {
   const drawing = drawings[identifier.replace('sample-', '')];
   return (

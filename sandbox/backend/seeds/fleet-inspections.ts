@@ -28,7 +28,7 @@ const kinds = [[well], [worn, weak], [well], [weak, dusty], undefined];
 const isInLargeFleet = (id: number) =>
   id >= largeFleetVehicles[0].id && id <= (largeFleetVehicles.at(-1)?.id ?? 0);
 
-/** Answers the latest inspection of a fleet's vehicle. Some vehicles were never inspected. */
+/** Returns the latest inspection of a fleet's vehicle. Some vehicles were never inspected. */
 export function fleetInspection(vehicleId: number): Checklist | undefined {
   const checklistItems = isInLargeFleet(vehicleId) ? kinds[vehicleId % kinds.length] : found[vehicleId];
   return checklistItems && { vehicleId, checklistItems };

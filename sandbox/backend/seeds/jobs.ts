@@ -45,7 +45,7 @@ interface Booked {
   readonly location?: Saved<Location>;
 }
 
-/** Answers the fields that a job and a request for one have in common. */
+/** Returns the fields that a job and a request for one have in common. */
 export function visitOf({ id, jobRequestId, user, vehicle, location }: Booked, keys: readonly ServiceKey[]) {
   const lines = keys.map((key) => chosen[key]);
   const { zip } = location ?? locations.find(({ userId }) => userId === user?.id) ?? {};

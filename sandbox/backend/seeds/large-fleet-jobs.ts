@@ -13,7 +13,7 @@ const master = userOf('largeFleet');
 const location = locations.find(({ userId }) => userId === masterId);
 const work: readonly ServiceKey[][] = [['oil'], ['brakes', 'oil'], ['battery'], ['brakes', 'battery', 'oil']];
 
-/** Answers the fields that jobs and requests share. `isOwn` means the master's own, not an employee's. */
+/** Returns the fields that jobs and requests share. `isOwn` means the master's own, not an employee's. */
 function visit(id: number, jobRequestId: number, index: number, isOwn: boolean) {
   const vehicle = largeFleetVehicles[index];
   const user = isOwn ? master : largeFleetEmployees.find((one) => one.id === vehicle.userId);

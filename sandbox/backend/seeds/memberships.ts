@@ -68,7 +68,7 @@ export const memberships: readonly Membership[] = [
 
 const surcharges: Readonly<Record<number, number>> = { 12: 40.2, 24: 75.2, 36: 105.2 };
 
-/** Answers the price of a membership, and the additional amount for a large vehicle. */
+/** Returns the price of a membership, and the additional amount for a large vehicle. */
 export const plansOf = ({ code, name, billingInterval: term, price }: Membership): readonly PricingPlan[] => {
   const amount = surcharges[term];
   return [{ name, membershipCode: code, term, price, addOns: [{ addOnCode: 100005, amount }] }];

@@ -3,7 +3,7 @@ import { pageEvent } from '../core/tracking/page-event';
 import type { LoggedRequest, UserEventDraft } from '../core/tracking/user-event';
 
 /**
- * Answers the log's event for a request of the account's pages. Some of these events have another `action` than the
+ * Returns the log's event for a request of the account's pages. Some of these events have another `action` than the
  * label of their type.
  */
 export function accountEvent(

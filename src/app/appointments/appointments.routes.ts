@@ -2,7 +2,7 @@ import type { Routes } from '@angular/router';
 import { authGuard } from '../core/session/auth.guard';
 import { fleetRedirectGuard } from './list/fleet-redirect.guard';
 
-/** Answers a route to the same page for each of these paths. */
+/** Returns a route to the same page for each of these paths. */
 const listOfAppointments = (...paths: readonly string[]): Routes =>
   paths.map((path) => ({
     path,

@@ -6,7 +6,7 @@ import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type { CancelJobDialogResult } from './cancel/cancel-job-confirmation-modal.component';
 
 /**
- * Lets a customer cancel an appointment, or a request for one. Answers what became of it. If the customer's list turns
+ * Lets a customer cancel an appointment, or a request for one. Returns what became of it. If the customer's list turns
  * out to be old, `replace` gets the present record.
  */
 export async function openCancelJobDialog<Entry extends Visit>(

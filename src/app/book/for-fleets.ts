@@ -23,7 +23,7 @@ export { leaveWithCustomer } from './pages/leave-with-customer';
 export { MatListCheckboxComponent } from './steps/services/service-list/mat-list-checkbox.component';
 
 /**
- * Asks the user to choose one of an entry's options. Answers the finished service, or nothing if the user closed the
+ * Asks the user to choose one of an entry's options. Returns the finished service, or nothing if the user closed the
  * dialog.
  */
 export function openServiceOptions(

@@ -79,14 +79,14 @@ export class ConstantsService extends BaseRequestService {
   readonly isLoaded = this.areLoaded.asReadonly();
   private loading: Promise<boolean> | null = null;
 
-  /** Loads the constants unless they are there, and answers whether they are. All callers share one request. */
+  /** Loads the constants unless they are there, and returns whether they are. All callers share one request. */
   loadMissing(): Promise<boolean> {
     if (this.isLoaded()) return Promise.resolve(true);
     this.loading ??= firstValueFrom(this.init()).finally(() => (this.loading = null));
     return this.loading;
   }
 
-  /** Loads the constants and answers whether that worked. */
+  /** Loads the constants and returns whether that worked. */
   init(): Observable<boolean> {
     return this.getApplicationConstants().pipe(
       map((reply) => {
@@ -155,7 +155,7 @@ export class ConstantsService extends BaseRequestService {
     return this.current().zipLength;
   }
 
-  /** Answers the window of the market, or else the one for all markets, or else an empty record. */
+  /** Returns the window of the market, or else the one for all markets, or else an empty record. */
   getSchedulingWindow(market: string | null | undefined): SchedulingWindow {
     const windows = this.current().schedulingWindows ?? [];
     const key = marketKey(market ?? '');

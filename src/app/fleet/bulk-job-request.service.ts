@@ -81,7 +81,7 @@ export class BulkJobRequestService {
   }
 
   /**
-   * Stores what is left of a request whose page was closed before the answer came. Answers whether the user still has to
+   * Stores what is left of a request whose page was closed before the answer came. Returns whether the user still has to
    * read the outcome: a user who has come back reads it there, and one who has left twice reads it once.
    */
   settle(id: string, outcome: Outcome<unknown>, entries: readonly BulkJobRequestEntry[]): boolean {

@@ -77,7 +77,7 @@ export class FleetService {
 
   /**
    * Loads the user's own record, whose vehicles may have changed since the sign-in. If the user `isAlone`, it is also
-   * the list of employees. Answers false if it could not be loaded.
+   * the list of employees. Returns false if it could not be loaded.
    */
   private async getOwn(isAlone: boolean): Promise<boolean> {
     const ask = async () => {
@@ -88,7 +88,7 @@ export class FleetService {
   }
 
   /**
-   * Loads the user's employees. Without any, the list contains only the user. Answers false if they could not be
+   * Loads the user's employees. Without any, the list contains only the user. Returns false if they could not be
    * loaded.
    */
   getEmployees(user: UserData): Promise<boolean> {
@@ -100,7 +100,7 @@ export class FleetService {
     });
   }
 
-  /** Loads the vehicles of an organisation, or of a part of it. Answers false if they could not be loaded. */
+  /** Loads the vehicles of an organisation, or of a part of it. Returns false if they could not be loaded. */
   async getVehicles(scope: Required<OrgScope>): Promise<boolean> {
     const isLoaded = await this.vehicleList.load(async () => {
       const reply = await replyOf(this.userService.getVehicles(COMPONENT, scope));

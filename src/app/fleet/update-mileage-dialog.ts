@@ -12,7 +12,7 @@ import type { MileageEntries } from './vehicles/mileage/update-mileage.component
 import type { VehicleUpdate } from './vehicles/vehicle-changes.service';
 
 /**
- * Asks a fleet for the present mileage of vehicles before services are chosen for them. Answers what is to
+ * Asks a fleet for the present mileage of vehicles before services are chosen for them. Returns what is to
  * be saved, or nothing when the user went back.
  */
 export async function openUpdateMileageDialog(

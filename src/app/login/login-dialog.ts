@@ -1,7 +1,7 @@
 import { openComponentDialog } from '../shared/dialogs/component-dialog';
 import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 
-/** Lets a customer sign in without leaving the page. Answers whether the customer has signed in. */
+/** Lets a customer sign in without leaving the page. Returns whether the customer has signed in. */
 export async function openLoginDialog(modal: VidadiModalService): Promise<boolean> {
   const code = await modal.load(() => import('./login-form/login.component'));
   if (!code) return false;

@@ -11,6 +11,6 @@ export interface OutsideServices {
   cardGateway(): Promise<CardGateway>;
   places(): Promise<Places>;
   mapWidget(): Promise<Type<MapWidget>>;
-  /** Answers the position of an address, or null if it is unknown. */
+  /** Returns the position of an address, or null if it is unknown. */
   locate(address: string): Promise<Position | null>;
 }

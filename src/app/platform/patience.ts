@@ -1,7 +1,7 @@
 /** How long people have to wait for something optional, such as a service that may not answer. */
 const PATIENCE = 5_000;
 
-/** Answers the result, or null if it takes longer than `patience` (in milliseconds). */
+/** Returns the result, or null if it takes longer than `patience` (in milliseconds). */
 export async function withPatience<Result>(
   awaited: Promise<Result>,
   patience = PATIENCE,

@@ -4,7 +4,7 @@ import type { VidadiModalService } from '../shared/modal/vidadi-modal.service';
 import type { PriceBreakdownComponent } from './breakdown/price-breakdown.component';
 
 /**
- * Shows how the price of a quote, a job or a request is made up, and answers whether the customer has approved it. For
+ * Shows how the price of a quote, a job or a request is made up, and returns whether the customer has approved it. For
  * a finished job it saves the receipt instead.
  */
 export async function openPriceBreakdown(

@@ -15,7 +15,7 @@ export const prepareBooker = () =>
     .catch(() => undefined);
 
 /**
- * Lets a customer choose place, time and payment method for a priced request, and books it. Answers whether the request
+ * Lets a customer choose place, time and payment method for a priced request, and books it. Returns whether the request
  * is no longer a quote, or has at least changed since its page was loaded. The given record does not change. If its page
  * shows another price than the record, that is the `price`.
  */

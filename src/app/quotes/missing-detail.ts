@@ -1,7 +1,7 @@
 import { JOB_REQUEST_STATUS } from '../core/constants/jobs';
 import type { UpdatedJobRequest } from '../core/jobs/job.service';
 
-/** Answers the message that says why a request has not become an appointment, or nothing if it has. */
+/** Returns the message that says why a request has not become an appointment, or nothing if it has. */
 export function missingDetail({ jobRequestStatus, status: missing }: UpdatedJobRequest): string | undefined {
   // The request has become an appointment, even if some details are still missing.
   if (jobRequestStatus === JOB_REQUEST_STATUS.NEW) return undefined;

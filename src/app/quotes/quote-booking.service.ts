@@ -42,7 +42,7 @@ export class QuoteBookingService {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly snackBar = inject(SnackBarService);
 
-  /** Books a quote with what the customer has chosen. Answers why there is no appointment, or null if there is one. */
+  /** Books a quote with what the customer has chosen. Returns why there is no appointment, or null if there is one. */
   async book(
     quote: JobRequest,
     choice: Partial<JobRequest>,

@@ -42,7 +42,7 @@ import { followNavigations } from './start/navigation-notes';
 import { focusHeading, leadToHeadings } from './start/page-headings';
 import { joinPhoneApp } from './start/phone-app';
 import { tellInDialog } from './start/tell-in-dialog';
-import { Visitor } from './visitor';
+import { PresentUser } from './present-user';
 
 /** Nobody notices a wait this short, and most pages open within it. In milliseconds. */
 const UNNOTICED = 300;
@@ -76,7 +76,7 @@ export class AppRootComponent {
   private readonly bannerService = inject(BannerService);
   private readonly promoCodes = inject(PromoCodes);
   private readonly roleService = inject(RoleService);
-  protected readonly visitor = inject(Visitor);
+  protected readonly presentUser = inject(PresentUser);
   protected readonly currentPage = inject(CurrentPage);
 
   protected readonly menu = linkedSignal({ source: this.currentPage.address, computation: () => false });
@@ -84,7 +84,9 @@ export class AppRootComponent {
   /** The next page takes long to open. */
   protected readonly isWaiting = signal(false);
   protected readonly showHeaderFooter = computed(() => !this.currentPage.isFrameless());
-  protected readonly headerIsHidden = computed(() => !this.showHeaderFooter() && !this.visitor.isFleetUser());
+  protected readonly headerIsHidden = computed(
+    () => !this.showHeaderFooter() && !this.presentUser.isFleetUser(),
+  );
   protected readonly bannerNeedsRoom = computed(
     () => this.bannerService.needsRoom() && this.showHeaderFooter(),
   );
@@ -105,7 +107,7 @@ export class AppRootComponent {
     () => this.menu.set(false),
   );
   protected readonly fleetHeaderLoaded = loadedCode(
-    () => this.visitor.isFleetUser(),
+    () => this.presentUser.isFleetUser(),
     () => import('./fleet-header/fleet-header.component'),
   );
 
@@ -155,8 +157,8 @@ export class AppRootComponent {
         if (code) this.promoCodes.offer(code);
       });
     effect(() => {
-      this.visitor.loggedIn();
-      this.visitor.user();
+      this.presentUser.loggedIn();
+      this.presentUser.user();
       // Promo codes that got no answer are sent again with the next page.
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
       untracked(() => void this.promoCodes.deliver());

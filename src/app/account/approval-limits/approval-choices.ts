@@ -46,7 +46,7 @@ export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean
 }
 
 /**
- * Answers what a manager has changed since the limits were shown. A colleague may have changed others in the stored
+ * Returns what a manager has changed since the limits were shown. A colleague may have changed others in the stored
  * record. If the employees may approve everything, there are no exceptions.
  */
 export function changedLimits(shown: Limits, chosen: Limits, stored: Limits): Partial<Limits> {
@@ -58,7 +58,7 @@ export function changedLimits(shown: Limits, chosen: Limits, stored: Limits): Pa
   return isLimited ? changes : { ...changes, authorizedProducts: '0' };
 }
 
-/** Answers the entries that can be exempt: they stand for a product themselves, or have options that do. */
+/** Returns the entries that can be exempt: they stand for a product themselves, or have options that do. */
 export function offeredEntries(
   entries: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],
@@ -69,7 +69,7 @@ export function offeredEntries(
   );
 }
 
-/** Answers the entries that the stored product ids belong to. */
+/** Returns the entries that the stored product ids belong to. */
 export function exemptEntries(
   authorizedProducts: string | undefined,
   entries: readonly ExemptableEntry[],
@@ -86,7 +86,7 @@ export function exemptEntries(
   });
 }
 
-/** Answers the ids of the exempt products in the form in which the backend stores them. "0" stands for none. */
+/** Returns the ids of the exempt products in the form in which the backend stores them. "0" stands for none. */
 export function authorizedProducts(
   exempt: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],
@@ -108,7 +108,7 @@ function limitOf(approver: Approver, limit: number, any: number): number {
   return approver === 'employees' ? any : 0;
 }
 
-/** Answers whole percents: 0.29 is 29 percent, although 0.29 * 100 is a little less. */
+/** Returns whole percents: 0.29 is 29 percent, although 0.29 * 100 is a little less. */
 function percentOf(share: number): number {
   return Math.floor(Number((share * 100).toPrecision(12)));
 }

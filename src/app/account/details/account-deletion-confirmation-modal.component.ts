@@ -20,7 +20,7 @@ import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinne
 
 const COMPONENT = 'AccountDeletionConfirmationModalComponent';
 
-/** Lets the signed-in user delete their account. Answers true if that failed without a reason to show. */
+/** Lets the signed-in user delete their account. Returns true if that failed without a reason to show. */
 export async function openAccountDeletionDialog(modal: VidadiModalService): Promise<boolean> {
   const dialog = modal.openWhole<AccountDeletionConfirmationModalComponent, never, { error: boolean }>(
     AccountDeletionConfirmationModalComponent,

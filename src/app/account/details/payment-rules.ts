@@ -6,7 +6,7 @@ import { isEmpty } from '../../core/utilities/emptiness';
 const scopeIds = ['organizationId', 'regionId', 'hubId'] as const;
 
 /**
- * Answers whether the selected role may make this the default payment method. It may do so only in its own part of the
+ * Returns whether the selected role may make this the default payment method. It may do so only in its own part of the
  * organisation.
  */
 export function mayBecomeDefault(method: PaymentMethod, role: UserRole | null): boolean {

@@ -27,7 +27,7 @@ export class Profile {
   readonly isKnown = computed(() => !this.isSidekick || !!this.sidekick());
   readonly person = computed(() => (this.isSidekick ? (this.sidekick() ?? {}) : this.user()));
 
-  /** Loads the person's record. Answers why that failed, or null. */
+  /** Loads the person's record. Returns why that failed, or null. */
   async load(): Promise<ErrorRecord | null> {
     void answerOf(this.userService.getUser());
     if (!this.isSidekick) return null;
@@ -50,7 +50,7 @@ export class Profile {
     };
   }
 
-  /** Saves changes, and shows them once the backend has accepted them. Answers why it has not, or null. */
+  /** Saves changes, and shows them once the backend has accepted them. Returns why it has not, or null. */
   async save(changes: UserData): Promise<ErrorRecord | null> {
     const outcome = this.isSidekick
       ? await this.saveSidekick(changes)

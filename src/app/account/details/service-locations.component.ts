@@ -105,7 +105,7 @@ export class ServiceLocationsComponent {
     if (!refusal) this.heading().nativeElement.focus();
   }
 
-  /** Removes a place. Answers why it is still there, or null. */
+  /** Removes a place. Returns why it is still there, or null. */
   private async send(locationId: number): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { userId: this.authService.getUserIdFromToken(), locationId };

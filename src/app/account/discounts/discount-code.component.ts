@@ -101,7 +101,7 @@ export class DiscountCodeComponent {
   private readonly eventTrackingService = inject(EventTrackingService);
   private readonly destroyRef = inject(DestroyRef);
 
-  /** Loads the discounts again. Answers their codes, or null if they could not be loaded. */
+  /** Loads the discounts again. Returns their codes, or null if they could not be loaded. */
   readonly refresh = input.required<() => Promise<readonly string[] | null>>();
 
   protected readonly codeForm = form(

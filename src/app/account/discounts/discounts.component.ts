@@ -56,7 +56,7 @@ export class DiscountsComponent {
     void this.refreshCredits();
   }
 
-  /** Loads the discounts again. If that fails, the former ones stay. Answers the codes on the account, or null. */
+  /** Loads the discounts again. If that fails, the former ones stay. Returns the codes on the account, or null. */
   protected readonly refreshCredits = async (): Promise<readonly string[] | null> => {
     this.loading.set(!this.credits());
     const reply = await replyOf(this.userService.getCredits());

@@ -38,7 +38,7 @@ export function shareLinks(link: string): readonly ShareLink[] {
   ];
 }
 
-/** Answers a link that opens the user's e-mail program with an invitation. */
+/** Returns a link that opens the user's e-mail program with an invitation. */
 export function emailLink(link: string): string {
   const body = [
     'Hi There!',

@@ -8,7 +8,7 @@ import { UserService } from '../../core/user/user.service';
 import { saveFile, showFile } from '../../core/utilities/pdf';
 import { COMPONENT } from './invoice-loader';
 
-/** Saves and shows the PDF files of invoices. Each operation answers whether there was a file. */
+/** Saves and shows the PDF files of invoices. Each operation returns whether there was a file. */
 @Injectable()
 export class InvoiceFiles {
   private readonly userService = inject(UserService);

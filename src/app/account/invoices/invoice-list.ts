@@ -46,7 +46,7 @@ export function sortInvoices(
 }
 
 /**
- * Answers the jobs with what is still due for each: the balance of its transaction or, without one, that of the job.
+ * Returns the jobs with what is still due for each: the balance of its transaction or, without one, that of the job.
  */
 export function toPayable(
   jobs: readonly InvoiceJob[],
@@ -60,7 +60,7 @@ export function toPayable(
   });
 }
 
-/** Answers how much of the entered amount can be paid: at most the balance, in whole cents. */
+/** Returns how much of the entered amount can be paid: at most the balance, in whole cents. */
 export function payable(entered: number | null, balance: number): number {
   return cents(Math.max(Math.min(entered || 0, balance), 0)) / 100;
 }
@@ -80,7 +80,7 @@ export function paymentsFor(
     .map((payment) => ({ ...payment, invoiceId, paymentMethodId }));
 }
 
-/** Answers what is due for a job, in cents, or null if that isn't known. */
+/** Returns what is due for a job, in cents, or null if that isn't known. */
 export function dueFor(jobs: readonly PayableJob[], id: number): number | null {
   const job = jobs.find(({ jobId }) => jobId === id);
   return job ? cents(job.balance) : null;

@@ -47,7 +47,7 @@ export class InvoicePayments {
   private readonly askOnce = inject(AskOnce);
   private underWay: Promise<unknown> = Promise.resolve();
 
-  /** Sends one request for each invoice. Once all have ended, it answers why some are not paid, or an empty text. */
+  /** Sends one request for each invoice. Once all have ended, it returns why some are not paid, or an empty text. */
   apply(bills: readonly Bill[], component: string): Promise<string> {
     const outcomes = Promise.all(bills.map((bill) => this.pay(bill, component)));
     this.underWay = outcomes;
@@ -58,7 +58,7 @@ export class InvoicePayments {
     await this.underWay;
   }
 
-  /** Answers the jobs of an invoice with what is due for them now, or null if they could not be loaded. */
+  /** Returns the jobs of an invoice with what is due for them now, or null if they could not be loaded. */
   async findJobs(invoiceId: number, component: string): Promise<readonly PayableJob[] | null> {
     const body = { invoiceId, retrievePDF: false } as const;
     const reply = await answerOf(this.userService.getInvoiceData(body, component));
@@ -76,7 +76,7 @@ export class InvoicePayments {
   }
 
   /**
-   * Finds out what became of payments whose result nobody has read, for instance because of a reload. Answers a
+   * Finds out what became of payments whose result nobody has read, for instance because of a reload. Returns a
    * message, or an empty text if the payments were made, or null if there are none.
    */
   async findLastResult(component: string): Promise<string | null> {
@@ -143,7 +143,7 @@ export class InvoicePayments {
     return dues.some(({ jobId, before }) => dueFor(jobs, jobId) === before) ? failed() : null;
   }
 
-  /** Answers the notes of the last day. Later, people have found out in other ways what became of a payment. */
+  /** Returns the notes of the last day. Later, people have found out in other ways what became of a payment. */
   private notes(): readonly PaymentNote[] {
     const notes = this.utilitiesService.getRecord<readonly PaymentNote[]>(NOTES) ?? [];
     return notes.filter(({ sentAt }) => Date.now() - sentAt < 24 * HOUR);
@@ -159,13 +159,13 @@ export class InvoicePayments {
   }
 }
 
-/** Answers whether a payment that was pending may still be made. After an hour, the customer may pay again. */
+/** Returns whether a payment that was pending may still be made. After an hour, the customer may pay again. */
 const isUnderWay = ({ isPending, sentAt }: PaymentNote) => !!isPending && Date.now() - sentAt < HOUR;
 
 const asOne = (reasons: readonly string[]) => [...new Set(reasons)].filter(Boolean).join(' ');
 
 /**
- * Answers whether the amounts due are those that the page shows. Another tab, or a payment that arrived late, may have
+ * Returns whether the amounts due are those that the page shows. Another tab, or a payment that arrived late, may have
  * paid some of them.
  */
 const isAsShown = ({ jobs }: ListedInvoice, now: readonly PayableJob[]) =>

@@ -24,7 +24,7 @@ const ALWAYS_SENT: readonly string[] = [
   'Price Update',
 ];
 
-/** Answers the options that the user can turn on and off, in their groups. */
+/** Returns the options that the user can turn on and off, in their groups. */
 export function notificationGroups(
   options: readonly CommunicationOption[],
   { fleet, master }: UserData,
@@ -38,14 +38,14 @@ export function notificationGroups(
   return below(0).map((option) => ({ option, subItems: below(option.id) }));
 }
 
-/** Answers the options that the user wants. The backend stores an unwanted message as 0, and answers 2 for it. */
+/** Returns the options that the user wants. The backend stores an unwanted message as 0, and answers 2 for it. */
 export function choicesOf(preferences: readonly CommunicationPreference[]): Choices {
   const wanted = preferences.filter(({ status }) => status !== 0 && status !== 2);
   return new Set(wanted.map(({ communicationOptionId }) => communicationOptionId));
 }
 
 /**
- * Answers the choices after a press. Choosing a group chooses all of its options, and choosing all options chooses the
+ * Returns the choices after a press. Choosing a group chooses all of its options, and choosing all options chooses the
  * group.
  */
 export function withChoice(
@@ -76,6 +76,6 @@ export function toPreferences(
   return optionsIn(groups).map(({ id }) => ({ status: choices.has(id) ? 1 : 0, communicationOptionId: id }));
 }
 
-/** Answers whether both choices are the same for everything that the user can turn on and off. */
+/** Returns whether both choices are the same for everything that the user can turn on and off. */
 export const isSameChoice = (groups: readonly NotificationGroup[], one: Choices, other: Choices): boolean =>
   optionsIn(groups).every(({ id }) => one.has(id) === other.has(id));

@@ -284,7 +284,7 @@ export class ChangeAppointmentComponent {
     return method?.id ?? null;
   }
 
-  /** Answers what the customer has changed and not saved yet. */
+  /** Returns what the customer has changed and not saved yet. */
   private wishes(visit: Visit): Wishes {
     const booked = this.asBooked(visit);
     const changes = Object.entries(this.entered()).filter(
@@ -374,7 +374,7 @@ export class ChangeAppointmentComponent {
     if (!this.destroyRef.destroyed) this.goBack();
   }
 
-  /** Answers only what the customer has changed here: others may have changed the rest since the page was loaded. */
+  /** Returns only what the customer has changed here: others may have changed the rest since the page was loaded. */
   private wanted(visit: Visit, { entered = {} }: Wishes, schedule?: ChosenSchedule | null): WantedChanges {
     const { locationId, paymentMethodId = null, externalId, authorization, ...details } = entered;
     // An appointment without a payment method gets the one that the page proposes.

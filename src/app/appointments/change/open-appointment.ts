@@ -24,13 +24,13 @@ const CLAIM = 1;
 /** One of the requests that save an appointment, and the changes that it sends. */
 interface Step {
   readonly makes: readonly Change[];
-  /** Sends the request. Answers an error if it was not sent because there is no valid time. */
+  /** Sends the request. Returns an error if it was not sent because there is no valid time. */
   readonly save: (what: string) => Promise<Outcome<ErrorRecord | null>>;
 }
 
 /** One change of the appointment's record. */
 interface ChangeStep extends Pick<VisitChange, 'what' | 'isSaved' | 'send'> {
-  /** Answers the changed fields. */
+  /** Returns the changed fields. */
   readonly fields: (now: Visit) => Partial<Job & JobRequest>;
 }
 
@@ -135,7 +135,7 @@ export class OpenAppointment {
 
   /**
    * Loads the appointment as it is now, wherever it was changed. Its length at the chosen place stays as it is on the
-   * page. Answers whether the appointment could be loaded.
+   * page. Returns whether the appointment could be loaded.
    */
   async refresh(patience?: number): Promise<boolean> {
     const shown = this.current();
@@ -149,7 +149,7 @@ export class OpenAppointment {
   }
 
   /**
-   * Answers whether somebody else has changed the time, the place or the price since the page showed the appointment
+   * Returns whether somebody else has changed the time, the place or the price since the page showed the appointment
    * like this. What the customer has changed here doesn't count.
    */
   isChangedSince(shown: Visit, wanted: WantedChanges): boolean {
@@ -188,13 +188,13 @@ export class OpenAppointment {
     this.measuring.set(false);
   }
 
-  /** Answers whether the appointment doesn't contain all of these changes yet. */
+  /** Returns whether the appointment doesn't contain all of these changes yet. */
   needsSaving(wanted: WantedChanges): boolean {
     const visit = this.current();
     return !!visit && Object.values(this.changesFor(wanted, visit)).includes(true);
   }
 
-  /** Sends the changes, up to the first request that fails. Answers an error if there was no valid time to save. */
+  /** Sends the changes, up to the first request that fails. Returns an error if there was no valid time to save. */
   async save(wanted: WantedChanges): Promise<Outcome<ErrorRecord | null>> {
     this.attempt.set(null);
     const shown = this.current();
@@ -353,7 +353,7 @@ export class OpenAppointment {
     });
   }
 
-  /** Answers the fields for the place and the payment. A new place comes with its description. */
+  /** Returns the fields for the place and the payment. A new place comes with its description. */
   private placeAndPayment(now: Visit, wanted: WantedChanges): Partial<Job> {
     const { paymentMethodId } = wanted;
     const { location, parking } = this.changesFor(wanted, now);
@@ -363,7 +363,7 @@ export class OpenAppointment {
     };
   }
 
-  /** Answers the place of the appointment, described as the customer wants it. */
+  /** Returns the place of the appointment, described as the customer wants it. */
   private describedPlace(wanted: WantedChanges, now = this.current()) {
     const id = wanted.location?.id ?? now?.locationId;
     const place = now && offeredLocations(now, this.saved()).find((one) => one.id === id);
@@ -377,7 +377,7 @@ export class OpenAppointment {
     return changesIn(visit, wanted, place, this.saved().find(isMeant));
   }
 
-  /** Answers a function that checks whether a record contains these changes. */
+  /** Returns a function that checks whether a record contains these changes. */
   private isMade(wanted: WantedChanges, ...changes: readonly Change[]) {
     return (now: Visit): boolean => {
       const missing = this.changesFor(wanted, now);

@@ -17,7 +17,7 @@ export interface WantedChanges {
 }
 
 /**
- * Answers the places to choose from. The appointment's own place is always among them, described as it was for this
+ * Returns the places to choose from. The appointment's own place is always among them, described as it was for this
  * appointment, even if the customer has removed it since.
  */
 export function offeredLocations(visit: Visit, saved: readonly Location[]): readonly Location[] {
@@ -41,7 +41,7 @@ function addressOf(visit: Visit): Location {
 export type Change = keyof ReturnType<typeof changesIn>;
 
 /**
- * Answers which changes still have to be saved. `place` is where the appointment is to take place, and `saved` the same
+ * Returns which changes still have to be saved. `place` is where the appointment is to take place, and `saved` the same
  * place among those that the customer has saved. Its description is saved for this appointment (`details`, and the type
  * of parking also as `parking`), and for later ones (`savedPlace`).
  */

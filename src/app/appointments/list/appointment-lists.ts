@@ -11,7 +11,7 @@ const { SCHEDULED, ENROUTE, WORKING, HOLD, COMPLETE } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
 
 /**
- * Answers whether the browser is Internet Explorer or the Edge that was built on it. These get a simpler page, and
+ * Returns whether the browser is Internet Explorer or the Edge that was built on it. These get a simpler page, and
  * fewer entries of a list at a time.
  */
 export const hasReducedLayout = () => /Edge\/|MSIE|Trident/.test(navigator.userAgent);

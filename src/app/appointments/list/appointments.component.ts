@@ -143,12 +143,12 @@ export class AppointmentsComponent {
     this.keepsTab = true;
   }
 
-  /** Answers the entries for the chosen vehicle and contact. */
+  /** Returns the entries for the chosen vehicle and contact. */
   protected shown<Entry extends Visit>({ entries }: PagedList<Entry>): readonly Entry[] {
     return visitsOf(this.selectedVehicle(), this.selectedContact(), entries());
   }
 
-  /** Answers whether a job is the inspection of a used car. A partner arranges its time with the seller. */
+  /** Returns whether a job is the inspection of a used car. A partner arranges its time with the seller. */
   protected isInspection(job: Job): boolean {
     return this.partnerService.isRavevav(job);
   }

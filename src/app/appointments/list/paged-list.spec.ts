@@ -1,7 +1,7 @@
 import { PagedList } from './paged-list';
 
 describe('PagedList', () => {
-  /** Answers a list whose backend has these entries and sends two of them at a time. */
+  /** Returns a list whose backend has these entries and sends two of them at a time. */
   const listOf = (stored: number[], isShown?: (entry: { id: number }) => boolean) => {
     const fetch = vi.fn((start: number, limit: number) =>
       Promise.resolve<readonly { id: number }[] | null>(

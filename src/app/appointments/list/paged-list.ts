@@ -19,12 +19,12 @@ export class PagedList<Entry extends { readonly id: number }> {
 
   constructor(
     private readonly pageSize: number,
-    /** Answers null if the page could not be loaded. */
+    /** Returns null if the page could not be loaded. */
     private readonly fetch: Fetch<Entry>,
     private readonly isShown: (entry: Entry) => boolean = () => true,
   ) {}
 
-  /** Adds the next entries. Answers false if they could not be loaded; another call tries again. */
+  /** Adds the next entries. Returns false if they could not be loaded; another call tries again. */
   async loadMore(): Promise<boolean> {
     if (this.busy()) return true;
     this.isLoading.set(true);

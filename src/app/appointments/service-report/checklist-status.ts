@@ -23,7 +23,7 @@ const statuses: Readonly<Record<string, Readonly<Record<string, ChecklistItemSta
 };
 
 /**
- * Answers how the service report rates a point, or null if it doesn't. The health of a vehicle follows other rules:
+ * Returns how the service report rates a point, or null if it doesn't. The health of a vehicle follows other rules:
  * `getChecklistItemCategory`.
  */
 export function checklistItemStatus(item: ChecklistItem): ChecklistItemStatus | null {
@@ -40,12 +40,12 @@ function rangeStatus(item: ChecklistItem): ChecklistItemStatus | null {
   return value >= goodThreshold && !needsService ? 'good' : null;
 }
 
-/** Answers whether the report has a row for the point at all. */
+/** Returns whether the report has a row for the point at all. */
 export function isReported({ type = '', value, private: hidden }: ChecklistItem): boolean {
   return hidden === 0 && !!value && (type === 'range' || type in statuses);
 }
 
-/** Answers how far a measured value reaches on its scale, in whole percent. */
+/** Returns how far a measured value reaches on its scale, in whole percent. */
 export function getRangeValue({ value, min, max }: ChecklistItem): number {
   const bottom = min ?? 2;
   const top = max || 8;

@@ -72,7 +72,7 @@ export class InspectionChecklistComponent {
       ?.scrollIntoView();
   }
 
-  /** Answers how many points have this status, including those that the filter hides. */
+  /** Returns how many points have this status, including those that the filter hides. */
   protected getItemCount(status: ChecklistItemStatus): number {
     return this.rows().filter((row) => row.status === status).length;
   }

@@ -39,7 +39,7 @@ export class ServiceReportPageComponent implements OnInit, OnDestroy {
 }
 
 /**
- * Answers the number in the address, or null. Without a number the request is sent all the same, and the backend's
+ * Returns the number in the address, or null. Without a number the request is sent all the same, and the backend's
  * message is shown.
  */
 function toNumber(parameter: string): number | null {

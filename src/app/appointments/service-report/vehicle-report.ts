@@ -10,7 +10,7 @@ export interface VehicleReport extends Checklist {
   readonly hasFollowUpServices: boolean;
 }
 
-/** Answers a report for each vehicle of a job: first those that were inspected, then those that were only serviced. */
+/** Returns a report for each vehicle of a job: first those that were inspected, then those that were only serviced. */
 export function vehicleReports({ checklists, services }: Job): readonly VehicleReport[] {
   const inspected = checklists ?? [];
   const done = services ?? [];
@@ -40,7 +40,7 @@ function vehicleReport(checklist: Checklist, services: readonly ServiceLine[]): 
   };
 }
 
-/** Answers the milliseconds of a date in the backend's format, or null if there is none. */
+/** Returns the milliseconds of a date in the backend's format, or null if there is none. */
 export function toTime(date: string | undefined): number | null {
   return (date && timestampFromDate(dateFromTimestamp(date))) || null;
 }

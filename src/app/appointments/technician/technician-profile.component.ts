@@ -7,7 +7,7 @@ import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { certificationsOf } from '../certifications';
 
-/** Answers the ratings that have a comment. */
+/** Returns the ratings that have a comment. */
 export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonly TechnicianRating[] {
   return ratings.filter(({ comment }) => comment);
 }

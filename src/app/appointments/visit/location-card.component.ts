@@ -43,7 +43,7 @@ export class LocationCardComponent {
   });
 }
 
-/** Answers where an appointment takes place. A request stores its place with its first time. */
+/** Returns where an appointment takes place. A request stores its place with its first time. */
 export function placeOfVisit(visit: Visit): Omit<Location, 'id'> {
   if ('times' in visit) return visit.times?.[0] ?? visit;
   const { locationType: type, locationNotes: notes, locationKeyDetails: keyDetails, ...rest } = visit as Job;

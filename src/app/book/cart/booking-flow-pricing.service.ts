@@ -30,7 +30,7 @@ export class BookingFlowPricingService {
   private readonly promoCodes = inject(PromoCodes);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Answers the price, null if the backend has none for this combination, and undefined if it didn't answer. */
+  /** Returns the price, null if the backend has none for this combination, and undefined if it didn't answer. */
   async getPrice(
     { vehicle, services, location }: PricedRequest,
     promoCodes?: readonly string[],
@@ -61,7 +61,7 @@ export class BookingFlowPricingService {
     return isAnswered ? null : undefined;
   }
 
-  /** Answers an estimate of a single service for a visitor, for instance of an add-on. */
+  /** Returns an estimate of a single service for a visitor, for instance of an add-on. */
   getUnauthedServicePrice(
     { vehicle, location }: Omit<PricedRequest, 'services'>,
     serviceCode: number | null,
@@ -78,7 +78,7 @@ export class BookingFlowPricingService {
     });
   }
 
-  /** Answers the same for a service that the customer has configured. The service can have a place of its own. */
+  /** Returns the same for a service that the customer has configured. The service can have a place of its own. */
   getUnauthedServicePriceViaService(
     vehicleId: number | undefined,
     service: ServiceItem,

@@ -178,7 +178,7 @@ export class JobRequestService {
     return this.refreshPrice();
   }
 
-  /** Answers whether the service is in the cart. */
+  /** Returns whether the service is in the cart. */
   async setServiceChecked({ serviceCode }: ServiceItem, checked: boolean): Promise<boolean> {
     if (!serviceCode || !this.hasService(serviceCode)) return false;
     this.change({ services: withChangedService(this.draft().services, serviceCode, { checked }) });
@@ -240,7 +240,7 @@ export class JobRequestService {
     this.clearPrice();
   }
 
-  /** Answers the cart as it is now, for `restore`. Of the payment method it contains only the id. */
+  /** Returns the cart as it is now, for `restore`. Of the payment method it contains only the id. */
   describe(): CartRecord {
     const { id, preselectedProductIds } = this;
     const paymentMethod = { id: this.draft().paymentMethod.id };

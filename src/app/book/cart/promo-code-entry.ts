@@ -40,7 +40,7 @@ export class PromoCodeEntry {
   }
 
   /**
-   * Applies the typed code. Answers true once the customer has the new price, and false once the customer has read that
+   * Applies the typed code. Returns true once the customer has the new price, and false once the customer has read that
    * the code was refused.
    */
   apply(): Promise<boolean> {

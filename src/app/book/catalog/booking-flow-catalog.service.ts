@@ -46,7 +46,7 @@ export class BookingFlowCatalogService {
   }
 
   /**
-   * Answers null if the catalog could not be loaded, or the ids of the products with panels of their own: without them,
+   * Returns null if the catalog could not be loaded, or the ids of the products with panels of their own: without them,
    * a partner's service would be booked as one of ours.
    */
   async getCatalog(parameters: CatalogParameters): Promise<readonly CatalogEntry[] | null> {
@@ -70,14 +70,14 @@ export class BookingFlowCatalogService {
     ];
   }
 
-  /** Loads the maintenance packages as one entry. Answers null if there are none. */
+  /** Loads the maintenance packages as one entry. Returns null if there are none. */
   async getMaintenance(parameters: CatalogParameters): Promise<CatalogEntry | null> {
     if (this.isOutOfArea()) return null;
     const reply = await answerOf(this.jobService.getMaintenanceServices(parameters));
     return reply && isDone(reply) && reply.services?.length ? maintenanceEntry(reply.services) : null;
   }
 
-  /** Answers the catalog with the maintenance packages as its first entry. It is empty if it could not be loaded. */
+  /** Returns the catalog with the maintenance packages as its first entry. It is empty if it could not be loaded. */
   async getCatalogAndMaintenance(parameters: CatalogParameters): Promise<readonly CatalogEntry[]> {
     const maintenance = this.getMaintenance(parameters);
     const catalog = await this.getCatalog(parameters);
@@ -86,7 +86,7 @@ export class BookingFlowCatalogService {
     return packages ? [packages, ...catalog] : catalog;
   }
 
-  /** Answers null if the add-ons could not be loaded. */
+  /** Returns null if the add-ons could not be loaded. */
   getAddOns(parameters: CatalogParameters): Promise<readonly AddOn[] | null> {
     return answerOf(this.catalogService.getAddons(parameters));
   }

@@ -97,7 +97,7 @@ export function filterAddOnsBySelectedServices(
   return addOns.filter(({ service }) => !oilAddOns.includes(service.productId ?? 0));
 }
 
-/** Answers the product of the first option that is among the services. */
+/** Returns the product of the first option that is among the services. */
 export function getSelectedProductIdFromServiceListEntry(
   { options = [] }: CatalogEntry,
   services: readonly ServiceItem[],

@@ -1,6 +1,6 @@
 import type { CatalogEntry } from '../../core/records/service-item';
 
-/** Answers the entries that match the search. The custom service is always one of them. */
+/** Returns the entries that match the search. The custom service is always one of them. */
 export function searchCatalog(catalog: readonly CatalogEntry[], term: string): readonly CatalogEntry[] {
   const wanted = term.toLowerCase();
   return catalog.filter(

@@ -2,7 +2,7 @@ import type { CatalogEntry, ServiceItem } from '../../core/records/service-item'
 
 type Services = readonly ServiceItem[];
 
-/** Answers the services of the cart that belong to an entry, checked or not. */
+/** Returns the services of the cart that belong to an entry, checked or not. */
 export function servicesOf({ service, options = [] }: CatalogEntry, services: Services): Services {
   const offered = options.length > 0 ? options.map((option) => option.service) : [service];
   return services.filter(({ productId, serviceCode }) =>

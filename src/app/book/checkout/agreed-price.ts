@@ -24,7 +24,7 @@ export class AgreedPrice {
   private isFresh = false;
 
   /**
-   * To be called right after the press. Waits for a price that is being loaded. Answers false if a typed promo code was
+   * To be called right after the press. Waits for a price that is being loaded. Returns false if a typed promo code was
    * refused.
    */
   async settle(): Promise<boolean> {
@@ -42,7 +42,7 @@ export class AgreedPrice {
   }
 
   /**
-   * To be called before the booking. Answers whether the price is still the one that the customer agreed to. If it has
+   * To be called before the booking. Returns whether the price is still the one that the customer agreed to. If it has
    * changed, a dialog shows the new one. If the backend doesn't answer, the shown price counts.
    */
   async holds(): Promise<boolean> {

@@ -120,7 +120,7 @@ export class Checkout {
   }
 
   /**
-   * Does what follows from a booking that was found only later, while it is still in the cart. Answers the address of
+   * Does what follows from a booking that was found only later, while it is still in the cart. Returns the address of
    * the page that shows it.
    */
   followLate(jobRequestId: number): string {
@@ -144,7 +144,7 @@ export class Checkout {
     };
   }
 
-  /** Does what a new booking needs beside its request. Answers whether its photos are stored. */
+  /** Does what a new booking needs beside its request. Returns whether its photos are stored. */
   private follow(booked: BookedCart, jobRequestId: number): Promise<boolean> {
     this.recordBooking(booked, jobRequestId);
     void this.assignTechnician(booked, jobRequestId);

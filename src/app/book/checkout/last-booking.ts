@@ -120,7 +120,7 @@ export class LastBooking {
     return { ...last, is: 'quote', address, jobRequestId };
   }
 
-  /** Answers whether the customer stays on this page; undefined if the question was closed without an answer. */
+  /** Returns whether the customer stays on this page; undefined if the question was closed without an answer. */
   private async ask(last: BookingOutcome, secondary: string): Promise<boolean | undefined> {
     const primary = last.address === '/appointments' ? 'See appointments' : 'See quotes';
     const buttons = { primary, secondary };
@@ -132,7 +132,7 @@ export class LastBooking {
   }
 }
 
-/** Answers the fleet's page that shows these requests: the page for priced quotes if there are any. */
+/** Returns the fleet's page that shows these requests: the page for priced quotes if there are any. */
 export function quotesOf(requests: readonly Pick<BulkResult, 'jobRequestStatus'>[]): string {
   const { NEW, PENDING } = JOB_REQUEST_STATUS;
   const isPriced = requests.some(({ jobRequestStatus }) =>

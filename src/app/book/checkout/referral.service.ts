@@ -25,7 +25,7 @@ export class ReferralService {
       this.utilitiesService.setLocal(key, null);
   }
 
-  /** Answers null if the stored text is not a number, and 0 if there is no text. */
+  /** Returns null if the stored text is not a number, and 0 if there is no text. */
   private storedNumber(key: keyof Referral): number | null {
     const number = Number(this.utilitiesService.getLocal(key));
     return Number.isNaN(number) ? null : number;

@@ -109,7 +109,7 @@ export class SentBookings {
     });
   }
 
-  /** Sends one request for each vehicle, and answers their results. Results that can't be found are left out. */
+  /** Sends one request for each vehicle, and returns their results. Results that can't be found are left out. */
   async sendTogether(
     bookings: readonly Booking[],
     cartId: string,
@@ -200,12 +200,12 @@ export class SentBookings {
     else this.utilitiesService.removeLocal(NOTES);
   }
 
-  /** Answers the ids of all requests for the vehicles, including those that have become appointments. */
+  /** Returns the ids of all requests for the vehicles, including those that have become appointments. */
   async requestIdsOf(vehicleIds: readonly number[]): Promise<FormerRequests> {
     return (await this.requestsFor(vehicleIds))?.map(({ jobRequestId }) => jobRequestId) ?? null;
   }
 
-  /** Answers the requests that the backend has added for this booking. Before `isOver`, more of them may follow. */
+  /** Returns the requests that the backend has added for this booking. Before `isOver`, more of them may follow. */
   async find(
     { vehicleIds, former, start }: BookingNote,
     isOver: boolean,

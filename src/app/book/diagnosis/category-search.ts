@@ -1,6 +1,6 @@
 import type { DiagCategory } from '../../core/records/diagnosis';
 
-/** Answers the categories that contain at least one word of the search, or a part of it. */
+/** Returns the categories that contain at least one word of the search, or a part of it. */
 export function searchCategories(
   categories: readonly DiagCategory[],
   query: string,

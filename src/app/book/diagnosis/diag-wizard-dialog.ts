@@ -7,7 +7,7 @@ import { DiagWizardComponent } from './diag-wizard.component';
 import type { DiagnosisRequest } from './diagnosis-request';
 
 /**
- * Asks the customer questions to find out which service is needed. Answers this service with the notes for the
+ * Asks the customer questions to find out which service is needed. Returns this service with the notes for the
  * technician, or nothing if the customer closed the dialog. Pass the injector of the page, which stores the answers.
  */
 export function openDiagWizard(

@@ -26,7 +26,7 @@ export interface DiagContext {
   readonly fleet?: boolean;
 }
 
-/** Answers the entry for the decision if it can be booked, or else the entry for a diagnosis by a technician. */
+/** Returns the entry for the decision if it can be booked, or else the entry for a diagnosis by a technician. */
 export function diagnosedEntry(
   { sku, catalog, defaultProductId, context }: DiagnosisRequest,
   decision?: DiagDecision,

@@ -52,7 +52,7 @@ export class EstimateService {
   /** Why the last estimate was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
 
-  /** Answers whether the e-mail has been sent. A visitor stays signed in to the account until `leave` is called. */
+  /** Returns whether the e-mail has been sent. A visitor stays signed in to the account until `leave` is called. */
   async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
     this.error.set(null);
     const isNew = !this.authService.loggedIn();
@@ -115,7 +115,7 @@ export class EstimateService {
     return true;
   }
 
-  /** Answers the token of the new account, or null. */
+  /** Returns the token of the new account, or null. */
   private async createAccount({ email, phone, name }: Recipient, vehicle: Vehicle): Promise<string | null> {
     const { prospectId } = this.userService.user();
     const { nationalNumber, countryCode } = phone ?? {};

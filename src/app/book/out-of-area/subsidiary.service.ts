@@ -15,7 +15,7 @@ export class SubsidiaryService {
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
 
-  /** Answers which partners serve the zip code. If one of the checks fails, it answers none. */
+  /** Returns which partners serve the zip code. If one of the checks fails, it returns none. */
   async subsidiaryServiceability(zip: string): Promise<SubsidiaryServiceability> {
     const replies = await Promise.all([
       answerOf(this.userService.fxServiceableZip({ zip }, COMPONENT)),

@@ -283,7 +283,7 @@ export class BookingFlow {
   }
 
   /**
-   * Saves what was changed on the open step, as its main button would. Answers whether the wanted step may open: an
+   * Saves what was changed on the open step, as its main button would. Returns whether the wanted step may open: an
    * earlier step always may, a later one only if the customer has nothing left to correct.
    */
   private async leaveFor(wanted: StepName): Promise<boolean> {
@@ -336,7 +336,7 @@ export class BookingFlow {
     return outcome;
   }
 
-  /** Answers whether one of the browser's buttons may open another step. */
+  /** Returns whether one of the browser's buttons may open another step. */
   private leaveForAddress(fragment: string | null): true | Promise<boolean> {
     const wanted = this.steps().find(({ name }) => name === fragment)?.name;
     return !wanted || wanted === this.current() || !this.hasChange() || this.leaveFor(wanted);

@@ -50,7 +50,7 @@ export class BookingHistory {
     void this.router.navigate([], { ...this.ownAddress, fragment: step, replaceUrl, state });
   }
 
-  /** Answers the address of this page, for a link that leads back here. */
+  /** Returns the address of this page, for a link that leads back here. */
   address(): string {
     return this.router.createUrlTree([], this.ownAddress).toString();
   }

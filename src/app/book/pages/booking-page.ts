@@ -154,7 +154,7 @@ export class BookingPage {
     if (!this.flow.signedIn()) this.userService.updateUntilReload(visitor);
   }
 
-  /** Restores what needs the backend. Answers why a visitor's card could not be saved with the account, or null. */
+  /** Restores what needs the backend. Returns why a visitor's card could not be saved with the account, or null. */
   private async complete(
     { userId }: BookingRecord,
     customerIsKnown: Promise<void>,

@@ -22,7 +22,7 @@ export class LandingPageDetails {
   /** The question for details that are still being loaded, or could not be loaded. */
   missing: Question | null = null;
 
-  /** Answers an empty record if we have no such page, and null if the details could not be loaded. */
+  /** Returns an empty record if we have no such page, and null if the details could not be loaded. */
   load(page: string): Promise<LandingPageDetail | null> {
     const question = { page, answer: this.ask(page) };
     this.missing = question;

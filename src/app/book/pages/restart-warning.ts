@@ -2,7 +2,7 @@ import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.c
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 
 /**
- * Warns customers that another vehicle or place removes their services, whose prices depend on it. Answers whether they
+ * Warns customers that another vehicle or place removes their services, whose prices depend on it. Returns whether they
  * agree.
  */
 export async function confirmRestart(

@@ -48,7 +48,7 @@ export abstract class BookingStep {
     return this.complete();
   }
 
-  /** Goes back one page within the step. Answers false on its first page. */
+  /** Goes back one page within the step. Returns false on its first page. */
   back(): boolean {
     return false;
   }

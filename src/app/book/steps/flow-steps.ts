@@ -73,7 +73,7 @@ function isComplete(name: StepName, facts: FlowFacts): boolean {
 }
 
 /**
- * Answers the first step that is not complete, so that the customer misses none. If all are complete, it answers the
+ * Returns the first step that is not complete, so that the customer misses none. If all are complete, it returns the
  * last one.
  */
 export function nextStep(steps: readonly FlowStep[]): StepName {
@@ -86,7 +86,7 @@ export function isReachable(steps: readonly FlowStep[], name: StepName): boolean
   return position >= 0 && steps.slice(0, position).every(({ complete }) => complete);
 }
 
-/** Answers the step to open for a fragment. The fragment may be outdated or invalid. */
+/** Returns the step to open for a fragment. The fragment may be outdated or invalid. */
 export function bookingStepToOpen(steps: readonly FlowStep[], fragment: string | null): StepName {
   const asked = steps.find(({ name }) => name === fragment)?.name;
   return asked && isReachable(steps, asked) ? asked : nextStep(steps);

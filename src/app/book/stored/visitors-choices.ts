@@ -24,7 +24,7 @@ export class VisitorsChoices {
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly payment = inject(BookingPaymentService);
 
-  /** Answers why the card could not be saved, or null. If anything else can't be saved, its step asks for it again. */
+  /** Returns why the card could not be saved, or null. If anything else can't be saved, its step asks for it again. */
   async save(): Promise<StepError | null> {
     const [failure] = await Promise.all([this.saveCard(), this.saveVehicle(), this.saveLocation()]);
     return failure;

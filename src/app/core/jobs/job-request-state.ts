@@ -33,7 +33,7 @@ export const masterOwnedJRNeedsApproval = ({ fleet, masterUserId, approved }: St
 export const startIn = ({ times }: State) => times?.[0]?.startDate;
 
 /**
- * Answers how a quote has changed since a page showed it, or null if people see the same as then. The status alone
+ * Returns how a quote has changed since a page showed it, or null if people see the same as then. The status alone
  * doesn't show that: a fleet's request may be new and have a time before anybody has approved it. What is in `choice` is
  * being chosen now, so it doesn't matter what the records say about it.
  */
@@ -51,7 +51,7 @@ export function changeSince(
 }
 
 /**
- * Answers the same for what a page shows as an appointment, which may still be a request for one. It is no change for
+ * Returns the same for what a page shows as an appointment, which may still be a request for one. It is no change for
  * people if a technician has taken the request since, or somebody has approved its price.
  */
 export function bookedChangeSince(shown: Visit & VisitTerms, now: Visit & VisitTerms): OutdatedBy | null {
@@ -65,7 +65,7 @@ export const isCancelled = (visit: Visit) =>
 const overStatuses: readonly number[] = [JOB_STATUS.COMPLETE, JOB_STATUS.INCOMPLETE, JOB_STATUS.CLOSED];
 
 /**
- * Answers whether an appointment is over. A request that a technician has taken is listed as a job for as long as there
+ * Returns whether an appointment is over. A request that a technician has taken is listed as a job for as long as there
  * is something to do.
  */
 export const isOver = (visit: Visit) =>
@@ -78,7 +78,7 @@ function stageOf(visit: Visit): 'quote' | 'planned' | 'under way' | 'over' {
   return isPricing(visit) || isSaved(visit) ? 'quote' : 'planned';
 }
 
-/** Answers whether there is enough time left to send a technician. */
+/** Returns whether there is enough time left to send a technician. */
 export function validateStartDate({ startDate }: { readonly startDate?: string }): boolean {
   return !!startDate && timestampFromDate(startDate) >= Date.now() + SHORTEST_NOTICE;
 }

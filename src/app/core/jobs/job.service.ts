@@ -269,7 +269,7 @@ export class JobService extends BaseRequestService {
     return this.request('/job/savephotos', body, 'TODO', USER_EVENT_TYPE.SAVE_PHOTOS);
   }
 
-  /** Answers the stored credentials for as long as they are valid. */
+  /** Returns the stored credentials for as long as they are valid. */
   getPhotoCredentials(): Observable<Reply<{ credentials?: PhotoCredentials }>> {
     return defer(() => {
       const credentials = this.photoStore.validCredentials();
@@ -307,7 +307,7 @@ export class JobService extends BaseRequestService {
 }
 
 /**
- * Answers the first record of each product. A record without a product is left out if there is one with the same name.
+ * Returns the first record of each product. A record without a product is left out if there is one with the same name.
  */
 function withoutRepeats<T extends Pick<ServiceLine, 'productId' | 'name'>>(records: readonly T[] = []): T[] {
   const isRepeated = ({ productId, name }: T, unique: readonly T[]) =>

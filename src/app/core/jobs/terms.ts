@@ -18,7 +18,7 @@ export interface VisitTerms
   extends Prices, Partial<Pick<JobRequest, 'times' | 'startDate' | 'locationId' | 'address' | 'zip'>> {}
 
 /**
- * Answers whether people see the same time, place and price in both records. Some of the backend's operations leave out
+ * Returns whether people see the same time, place and price in both records. Some of the backend's operations leave out
  * fields that others have, so only what both records contain is compared.
  */
 export const hasSameTerms = (one: VisitTerms, other: VisitTerms): boolean =>
@@ -41,7 +41,7 @@ const agree = <Value>(one: Value | undefined, other: Value | undefined) =>
 const amountOf = (amount: number | AmountText | undefined) =>
   amount === undefined ? undefined : cents(Number(amount));
 
-/** Answers 0 if no time is chosen yet. */
+/** Returns 0 if no time is chosen yet. */
 function timeOf({ times, startDate }: VisitTerms): number | undefined {
   const start = times?.[0]?.startDate ?? startDate;
   if (start) return timestampFromDate(start);

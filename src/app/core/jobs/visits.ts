@@ -48,7 +48,7 @@ interface VisitWish<Answer, Now extends Visit> extends Pick<Wish<Answer>, 'what'
   readonly find: () => Promise<Found<Now>>;
   /** Compares the record that the person sees with the present one. */
   readonly compare: (shown: Now & VisitTerms, now: Now & VisitTerms) => OutdatedBy | null;
-  /** Answers what became of the request. */
+  /** Returns what became of the request. */
   readonly look: (now: Now, former: Now) => Outcome<Answer>;
   /** It does no harm if somebody has done the same before. */
   readonly mayBeDone?: boolean;
@@ -230,7 +230,7 @@ export class Visits {
   }
 
   /**
-   * Answers the record as it is now. For a request that a technician has taken, it answers the appointment, unless that
+   * Returns the record as it is now. For a request that a technician has taken, it returns the appointment, unless that
    * is over.
    */
   async find(id: VisitId, component: string): Promise<Found<Visit>> {
@@ -244,7 +244,7 @@ export class Visits {
     return jobs && (jobs[0] ?? request);
   }
 
-  /** Answers the open appointments that these requests have become, or null if they could not be loaded. */
+  /** Returns the open appointments that these requests have become, or null if they could not be loaded. */
   async appointmentsOf(jobRequestIds: readonly number[]): Promise<readonly Job[] | null> {
     const { NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD } = JOB_STATUS;
     const statuses = [NEW, SCHEDULING, SCHEDULED, ENROUTE, WORKING, HOLD];
@@ -254,7 +254,7 @@ export class Visits {
   }
 
   /**
-   * Answers quotes as they are now, with what has become of each since the page showed it, or null if they could not be
+   * Returns quotes as they are now, with what has become of each since the page showed it, or null if they could not be
    * loaded. Their time and place are being chosen, so these don't count.
    */
   async presentQuotes(quotes: readonly JobRequest[]) {
@@ -324,7 +324,7 @@ export class Visits {
       : change;
   }
 
-  /** Answers the present record as lists contain it. */
+  /** Returns the present record as lists contain it. */
   private async listed(visit: Visit): Promise<Visit | undefined> {
     if (isJob(visit)) return (await answerOf(this.userService.getAllJobs({ jobId: visit.id })))?.jobs?.[0];
     const search = { statuses: [visit.status], ...this.owner() };
@@ -351,9 +351,9 @@ function found<Now>(reply: Partial<ApiResponse>, now: Now | undefined): Found<No
 }
 
 interface Reading<Now, Answer> {
-  /** Answers the outcome if there is nothing to send any more, or else null. */
+  /** Returns the outcome if there is nothing to send any more, or else null. */
   readonly before: (now: Now) => Outcome<Answer> | null;
-  /** Answers what became of the request. */
+  /** Returns what became of the request. */
   readonly look: (now: Now) => Outcome<Answer>;
 }
 

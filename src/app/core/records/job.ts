@@ -159,7 +159,7 @@ export interface Provider {
   readonly ratingCount?: number;
 }
 
-/** Answers the jobs of a list, each with the record of its technician. */
+/** Returns the jobs of a list, each with the record of its technician. */
 export function withProviders(
   jobs: readonly Job[] = [],
   providers: readonly Provider[] = [],
@@ -187,7 +187,7 @@ export function isPast({ status }: Pick<Job, 'status'>): boolean {
 /** An appointment, or a request for one. */
 export type Visit = Job | JobRequest;
 
-/** Answers when the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
+/** Returns when the technician comes, in milliseconds. A request has no time until the customer has chosen one. */
 export function startOf(visit: Visit): number | undefined {
   const startDate = visit.startDate || ('times' in visit && visit.times?.[0]?.startDate);
   return startDate ? timestampFromDate(startDate) : undefined;
@@ -201,7 +201,7 @@ export const placedAt = ({ id, type, notes, keyDetails }: Location) => ({
   locationKeyDetails: keyDetails,
 });
 
-/** Answers whether this is a job: only jobs name the request that they came from. */
+/** Returns whether this is a job: only jobs name the request that they came from. */
 export function isJob(visit: Visit): visit is Job {
   return 'jobRequestId' in visit && !!visit.jobRequestId;
 }

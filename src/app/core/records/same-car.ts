@@ -21,7 +21,7 @@ export const withPlainMarks = <One extends Vehicle>(vehicle: One): One => {
   };
 };
 
-/** Answers what identifies a car, the most reliable first: its VIN and its plate. */
+/** Returns what identifies a car, the most reliable first: its VIN and its plate. */
 export const marksOf = ({ vin, license, state }: Vehicle): readonly string[] =>
   [vin, license && `${state ?? ''}-${license}`].filter((mark) => !!mark).map(plain);
 
@@ -48,7 +48,7 @@ export function withSaid(cars: SaidAboutCars, car: Vehicle, answer: Vehicle): Sa
 const details = ['vin', 'license', 'state', 'year', 'make', 'model', 'trim', 'engine'] as const;
 
 /**
- * Answers whether a record belongs to a car that has just been entered. Cars that are entered by hand may have neither
+ * Returns whether a record belongs to a car that has just been entered. Cars that are entered by hand may have neither
  * VIN nor plate, and a corrected car counts as another one, so all entered details are compared. The backend's record
  * may contain more.
  */

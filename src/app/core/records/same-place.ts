@@ -15,7 +15,7 @@ export const isSamePlace = (one: Location, other: Location): boolean =>
 const houseNumber = (address = '') => /\d+/.exec(address)?.[0];
 
 /**
- * Answers whether a record belongs to a place that has just been added. The backend may write the street in another
+ * Returns whether a record belongs to a place that has just been added. The backend may write the street in another
  * way, but changes neither the house number nor the zip code.
  */
 export const isSameHouse = (one: Location, other: Location): boolean =>

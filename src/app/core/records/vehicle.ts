@@ -42,7 +42,7 @@ export interface Vehicle extends OrgScope {
 /** People write plates with or without spaces. */
 const plain = (plate: string) => plate.replace(/\s/g, '');
 
-/** Answers whether the text in a search box is part of this plate. */
+/** Returns whether the text in a search box is part of this plate. */
 export const isInPlate = (typed: string, plate = ''): boolean =>
   plain(plate).toLowerCase().includes(plain(typed).toLowerCase());
 

@@ -23,7 +23,7 @@ describe('AskOnce', () => {
   const wish = { what: 'your new card', place: 'your payment methods', send, look };
   const ask = (more: Partial<Wish<object>> = {}) => TestBed.inject(AskOnce).ask<object>({ ...wish, ...more });
 
-  /** Answers the outcome, and the second in which it is there. */
+  /** Returns the outcome, and the second in which it is there. */
   async function hear(asked: Promise<Outcome>): Promise<readonly [string, number]> {
     const start = performance.now();
     const heard = asked.then((outcome) => [outcome.is, (performance.now() - start) / SECONDS] as const);

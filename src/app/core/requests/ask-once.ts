@@ -39,7 +39,7 @@ interface Traces<Answer> {
   /** Where people can look for it, such as "your payment methods". Missing for people who cannot look there yet. */
   readonly place?: string;
   /**
-   * Looks for the result in the backend's records. Answers `failed` if it isn't there, and null if the records could
+   * Looks for the result in the backend's records. Returns `failed` if it isn't there, and null if the records could
    * not be loaded. Until `isOver`, the backend may still be working on the request, so a partial result decides nothing
    * yet. Missing for a request that does no harm when it is sent again.
    */
@@ -53,7 +53,7 @@ export interface Wish<Answer> extends Traces<Answer> {
   /** The record that the request changes, such as "job 12". Changes of one record are sent one after the other. */
   readonly record?: string;
   /**
-   * Loads what is needed first. Answers null if the request has to be sent, or the outcome if there is nothing to send.
+   * Loads what is needed first. Returns null if the request has to be sent, or the outcome if there is nothing to send.
    */
   readonly before?: () => Promise<Outcome<Answer> | null>;
   /**
@@ -64,7 +64,7 @@ export interface Wish<Answer> extends Traces<Answer> {
 }
 
 interface Removal extends Pick<Wish<object>, 'what' | 'place' | 'record' | 'send' | 'isCostly'> {
-  /** Answers null if that can't be found out. */
+  /** Returns null if that can't be found out. */
   readonly isGone: () => Promise<boolean | null>;
 }
 
@@ -80,7 +80,7 @@ const STORED = 'openRequests';
 /** For each record, when a request was sent that changes it. */
 type SendingTimes = Readonly<Record<string, number | undefined>>;
 
-/** Answers whether the backend can't be working on a request any more. A clock that was set back makes nobody wait. */
+/** Returns whether the backend can't be working on a request any more. A clock that was set back makes nobody wait. */
 export const isSurelyOver = (sentAt: number): boolean => Math.abs(Date.now() - sentAt) > LONGEST_REQUEST;
 
 /**
@@ -157,7 +157,7 @@ export class AskOnce {
     );
   }
 
-  /** Waits for all requests that are under way. Answers whether there were any. */
+  /** Waits for all requests that are under way. Returns whether there were any. */
   async settled(): Promise<boolean> {
     const isAny = this.underWay.size > 0;
     while (this.underWay.size > 0) {
@@ -240,7 +240,7 @@ export class AskOnce {
   }
 
   /**
-   * Answers what the reply says. If the reply is lost or late, the backend's records say what became of the request.
+   * Returns what the reply says. If the reply is lost or late, the backend's records say what became of the request.
    */
   private async settle<Answer>(
     wish: Traces<Answer>,

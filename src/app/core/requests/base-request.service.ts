@@ -51,7 +51,7 @@ export abstract class BaseRequestService {
   }
 
   /**
-   * Sends a judged call, which answers only replies of 100 and 101. Any other reply arrives as the failure, an HTTP
+   * Sends a judged call, which returns only replies of 100 and 101. Any other reply arrives as the failure, an HTTP
    * failure as a `RequestFailure`. Either way the result is recorded under the event type, if there is one.
    */
   request<Fields = object>(
@@ -65,7 +65,7 @@ export abstract class BaseRequestService {
     return this.judged<object, Fields>(path, body, component, { event: eventType, credentials });
   }
 
-  /** Sends a direct call, which answers every reply, whatever its code, and records nothing. */
+  /** Sends a direct call, which returns every reply, whatever its code, and records nothing. */
   protected direct<Fields = object>(
     path: string,
     body: object,

@@ -12,7 +12,7 @@ const solutionPages: Readonly<Partial<Record<number, string>>> = {
 export const leadsAway = ({ httpStatus = 0 }: { readonly httpStatus?: number }) =>
   !!solutionPages[httpStatus];
 
-/** After some HTTP failures, opens the page where the visitor can solve the problem, and answers its address. */
+/** After some HTTP failures, opens the page where the visitor can solve the problem, and returns its address. */
 export function routeHttpFailure(failure: unknown, router: Router): string | undefined {
   const status = failure instanceof HttpErrorResponse ? failure.status : 0;
   const page = solutionPages[status];

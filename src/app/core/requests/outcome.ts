@@ -18,18 +18,18 @@ export const done = <Answer>(answer: Answer) => ({ is: 'done', answer }) as cons
 /** The code is 0 when the backend has given none. */
 export const failed = (code = 0, message?: string) => ({ is: 'failed', code, message }) as const;
 
-/** Answers the backend's code for the log, if there is one. */
+/** Returns the backend's code for the log, if there is one. */
 export function codeOf(outcome: Outcome<unknown>): number | undefined {
   if (outcome.is === 'done') return RESPONSE_CODE.SUCCESS;
   return outcome.is === 'outdated' ? undefined : outcome.code || undefined;
 }
 
-/** Answers `otherwise`, or the outcome's own message if nobody knows what became of the request. */
+/** Returns `otherwise`, or the outcome's own message if nobody knows what became of the request. */
 export const reasonFor = <Reason>(outcome: Outcome<unknown>, otherwise: Reason) =>
   outcome.is === 'unknown' ? { message: outcome.message } : otherwise;
 
 /**
- * Looks in a list for the record that a request has added: its id was not there before. Answers null if one of the
+ * Looks in a list for the record that a request has added: its id was not there before. Returns null if one of the
  * lists could not be loaded.
  */
 export function findAdded<One extends { readonly id?: number }, Answer>(

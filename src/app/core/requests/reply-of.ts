@@ -4,7 +4,7 @@ import type { ApiResponse } from './api-response';
 import { RequestFailure } from './http-failure';
 
 /**
- * Answers the reply to a request, also one that refuses it. It never fails: without a reply, the answer has no code.
+ * Returns the reply to a request, also one that refuses it. It never fails: without a reply, the answer has no code.
  */
 export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): Promise<Partial<Reply>> {
   return firstValueFrom<Partial<Reply>, Partial<Reply>>(request, { defaultValue: {} }).catch(
@@ -16,12 +16,12 @@ export function replyOf<Reply extends ApiResponse>(request: Observable<Reply>): 
   );
 }
 
-/** Answers the reply, or null if the request fails. Only a judged call fails because of a refusal. */
+/** Returns the reply, or null if the request fails. Only a judged call fails because of a refusal. */
 export function answerOf<Answer>(request: Observable<Answer>): Promise<Answer | null> {
   return firstValueFrom(request).catch(() => null);
 }
 
-/** Answers whether the backend has done what it was asked for, wholly or in part. */
+/** Returns whether the backend has done what it was asked for, wholly or in part. */
 export function isDone({ responseCode }: Partial<ApiResponse>): boolean {
   return responseCode === RESPONSE_CODE.SUCCESS || responseCode === RESPONSE_CODE.PARTIAL_SUCCESS;
 }

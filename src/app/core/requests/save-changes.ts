@@ -5,7 +5,7 @@ import { done, failed, Outcome } from './outcome';
 
 /** What `saveChanges` needs in order to change some fields of a record: how to load the record, and how to send it. */
 interface Exchange<Entry extends object> extends Pick<Wish<unknown>, 'what' | 'place' | 'record'> {
-  /** Answers the record as it is now, or nothing if it could not be loaded. */
+  /** Returns the record as it is now, or nothing if it could not be loaded. */
   readonly load: () => Promise<Entry | null | undefined>;
   /** Whether somebody has removed the record since the page loaded it. It is then not sent, which could restore it. */
   readonly isRemoved?: (now: Entry) => boolean;
@@ -20,7 +20,7 @@ interface Saved<Entry> {
 /**
  * Saves changed fields of a record. The backend takes only whole records, so the changes are sent with the record as it
  * is now: what others have changed since the page loaded it stays. If the changes depend on the present record, pass a
- * function. Answers the record as it was sent.
+ * function. Returns the record as it was sent.
  */
 export function saveChanges<Entry extends object>(
   askOnce: AskOnce,

@@ -9,7 +9,7 @@ import { AuthService } from './auth.service';
  */
 export const SIGN_IN_FIRST = 'sign in first';
 
-/** Answers whether `authGuard` admits only visitors to this route. */
+/** Returns whether `authGuard` admits only visitors to this route. */
 export const isForVisitors = (path?: string) => path === 'newuser' || path === 'newbooking';
 
 /** Admits only signed-in users to a page, or only visitors if the page is for new users. */

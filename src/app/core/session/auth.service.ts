@@ -103,7 +103,7 @@ export class AuthService extends Session {
     this.openTokenSession(token);
   }
 
-  /** Opens the session of a link, unless the same person is signed in already. Answers whether it did. */
+  /** Opens the session of a link, unless the same person is signed in already. Returns whether it did. */
   async replaceCurrentToken(token: string): Promise<boolean> {
     await withPatience(this.settled());
     const isSignedIn =
@@ -188,14 +188,14 @@ export class AuthService extends Session {
     this.noticeEnd();
   }
 
-  /** Answers the session's token, which commands on a websocket need, too; null if nobody is signed in. */
+  /** Returns the session's token, which commands on a websocket need, too; null if nobody is signed in. */
   async currentToken(): Promise<string | null> {
     await this.settled();
     return this.sessionToken() || null;
   }
 
   /**
-   * Answers the identity service's access token, renewed if it has expired, or "" if there is none for this session.
+   * Returns the identity service's access token, renewed if it has expired, or "" if there is none for this session.
    */
   async getAccessToken(): Promise<string> {
     const owner = this.identityOwner();
@@ -210,7 +210,7 @@ export class AuthService extends Session {
   }
 
   /**
-   * Answers the "Authorization" header to send in place of the given one. A Bearer token that has expired is renewed.
+   * Returns the "Authorization" header to send in place of the given one. A Bearer token that has expired is renewed.
    */
   async freshAuthorization(authorization: string): Promise<string> {
     const renewable = this.isTokenSession()

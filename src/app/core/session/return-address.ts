@@ -5,7 +5,7 @@ const PASSED_THROUGH =
   /^\/(login|loginas|dynamic|newaccount|forgotpassword|resetpassword|activateaccount|activatebootstrappedaccount|site-maintenance)(?=[/?#]|$)/;
 
 /**
- * Answers whether a page is only a step on the way to others: pages for signing in, links that sign somebody in, the
+ * Returns whether a page is only a step on the way to others: pages for signing in, links that sign somebody in, the
  * choice of a password, and the maintenance page. Neither a sign-in nor the browser's "Back" leads to such a page
  * again: that would sign the user out, or sign in the next person at the device.
  */

@@ -38,7 +38,7 @@ export class RoleService {
     this.setUserRole(this.stored(), false);
   }
 
-  /** Answers whether the user has chosen a role, or has chosen to have none. */
+  /** Returns whether the user has chosen a role, or has chosen to have none. */
   isSettled(): boolean {
     return this.utilitiesService.getLocal(KEY) !== null;
   }

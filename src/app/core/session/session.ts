@@ -157,7 +157,7 @@ export abstract class Session {
     return this.credentials.get('token') ?? '';
   }
 
-  /** Answers the token of an administrator who may open other accounts, or null. */
+  /** Returns the token of an administrator who may open other accounts, or null. */
   administratorToken(): string | null {
     return this.credentials.get('overlordToken');
   }
@@ -184,7 +184,7 @@ export abstract class Session {
     this.noticeEnd();
   }
 
-  /** Answers whether the tokens have expired, so that only a renewal can show whether the session is still open. */
+  /** Returns whether the tokens have expired, so that only a renewal can show whether the session is still open. */
   protected hasAged(): boolean {
     return this.canBeRenewed() && hasExpired(this.claimsToken());
   }
@@ -211,7 +211,7 @@ export abstract class Session {
     this.credentials.set('overlordToken', token);
   }
 
-  /** Answers a token of the identity session's owner: this user, or the administrator who has opened this account. */
+  /** Returns a token of the identity session's owner: this user, or the administrator who has opened this account. */
   protected identityOwner(): string | null {
     return this.isTokenSession() ? this.administratorToken() : this.credentials.get('idToken');
   }
@@ -320,7 +320,7 @@ export abstract class Session {
     return this.loggedIn() ? this.personOf() : null;
   }
 
-  /** Answers false if another tab has signed in somebody else, and has stored that user's record already. */
+  /** Returns false if another tab has signed in somebody else, and has stored that user's record already. */
   private isStoredUser(person: string | null): boolean {
     const { id } = this.utilitiesService.getRecord<UserData>('userData') ?? {};
     return !id || !!person?.startsWith(`${id} `);

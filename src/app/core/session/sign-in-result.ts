@@ -21,7 +21,7 @@ export interface BackendLoginReply extends ApiResponse {
 export type SignInResult = Partial<BackendLoginReply & IdentityResult & IdentityError>;
 
 /**
- * Answers whether the sign-in has opened a session. A refusal's code counts, even if the reply also contains a session.
+ * Returns whether the sign-in has opened a session. A refusal's code counts, even if the reply also contains a session.
  */
 export function hasSession({ responseCode, token, signInUserSession }: SignInResult): boolean {
   if (responseCode !== undefined) return Number(responseCode) === RESPONSE_CODE.SUCCESS && !!token;

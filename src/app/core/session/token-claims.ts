@@ -17,7 +17,7 @@ export interface TokenClaims {
   readonly given_name?: string;
 }
 
-/** Answers the claims of a JSON Web Token, or an empty record if it cannot be read. */
+/** Returns the claims of a JSON Web Token, or an empty record if it cannot be read. */
 export function decodeToken(token: string | null | undefined): TokenClaims {
   try {
     const payload = (token ?? '').split('.')[1].replaceAll('-', '+').replaceAll('_', '/');
@@ -43,12 +43,12 @@ function withKnownTypes(claims: Readonly<Record<string, unknown>>): TokenClaims 
 
 const isSet = (flag: unknown) => !!flag && !['false', '0'].includes(String(flag).toLowerCase());
 
-/** Answers whether two of the identity service's tokens belong to the same account. */
+/** Returns whether two of the identity service's tokens belong to the same account. */
 export function haveSameOwner(one: string, other: string): boolean {
   return decodeToken(one).sub === decodeToken(other).sub;
 }
 
-/** Answers false for a token without an end, and for a text that is no token. */
+/** Returns false for a token without an end, and for a text that is no token. */
 export function hasExpired(token: string | null): boolean {
   const { exp } = decodeToken(token);
   return exp !== undefined && exp <= Math.floor(Date.now() / 1000);

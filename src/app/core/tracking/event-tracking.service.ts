@@ -53,7 +53,7 @@ export class EventTrackingService {
     this.visitorKeys.refreshSessionKey();
   }
 
-  /** Answers whether there is an event type to record. Other missing values are only reported to developers. */
+  /** Returns whether there is an event type to record. Other missing values are only reported to developers. */
   static checkEventValues(
     component: string,
     label: string,
@@ -83,7 +83,7 @@ export class EventTrackingService {
     this.trackOutcome('error', ...outcome);
   }
 
-  /** Answers a function that records whether a request succeeded. It is for components that judge several requests. */
+  /** Returns a function that records whether a request succeeded. It is for components that judge several requests. */
   replyTracker(component: string) {
     return (isSuccess: boolean, ...reply: RequestReply): void => {
       if (isSuccess) this.trackSuccessEvent(component, 'success', ...reply);
@@ -101,7 +101,7 @@ export class EventTrackingService {
     this.trackClickEvent(component, 'click', this.custom(USER_EVENT_TYPE.CLICK_FORM, field));
   }
 
-  /** Answers the event type with a label that says more. */
+  /** Returns the event type with a label that says more. */
   custom(eventType: UserEventType, suffix: string): UserEventType {
     return { ...eventType, label: `${eventType.label} - ${suffix}` };
   }

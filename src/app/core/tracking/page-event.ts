@@ -1,7 +1,7 @@
 import type { UserEventType } from '../constants/user-event-type';
 import type { LoggedRequest, UserEventDraft } from './user-event';
 
-/** Answers the log's event for the outcome of a request that a page judges itself. */
+/** Returns the log's event for the outcome of a request that a page judges itself. */
 export function pageEvent(
   { value: type, label: name }: UserEventType,
   category: string,

@@ -90,7 +90,7 @@ export class AccountSetup {
   }
 
   /**
-   * Call this first. Answers how far an earlier attempt with the address has come, even if a reload has interrupted it.
+   * Call this first. Returns how far an earlier attempt with the address has come, even if a reload has interrupted it.
    * After a reload, only the account's password opens it: somebody else may be using this device. If customers choose
    * none on this page, the generated one counts for a few minutes.
    */
@@ -136,7 +136,7 @@ export class AccountSetup {
   }
 
   /**
-   * Creates the user at the backend. Answers null if an earlier request, whose reply was lost, has created the user.
+   * Creates the user at the backend. Returns null if an earlier request, whose reply was lost, has created the user.
    */
   async create(user: NewUser, requests: UserRequests = this.userService) {
     const { mayExist, ...account } = { ...this.current, prospectId: user.prospectId };
@@ -177,7 +177,7 @@ export class AccountSetup {
     }
   }
 
-  /** Answers whether the new user is signed in now, and not somebody else whom another tab has signed in since. */
+  /** Returns whether the new user is signed in now, and not somebody else whom another tab has signed in since. */
   isOpen(): boolean {
     const { userId } = this.current;
     return (

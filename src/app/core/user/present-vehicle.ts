@@ -3,7 +3,7 @@ import type { ApiResponse } from '../requests/api-response';
 import { isDone } from '../requests/reply-of';
 
 /**
- * Answers a vehicle as the backend has it now, or null without a reply. A page may know more about it than the reply
+ * Returns a vehicle as the backend has it now, or null without a reply. A page may know more about it than the reply
  * says. A vehicle that is gone counts as inactive, like one that was removed.
  */
 export function presentVehicle(

@@ -51,7 +51,7 @@ export class PromoCodes {
     await Promise.all(Array.from(codes, (code) => this.deliverOnce(code, userId)));
   }
 
-  /** Answers the backend's response code to a promo code, which is sent only if there is no response yet. */
+  /** Returns the backend's response code to a promo code, which is sent only if there is no response yet. */
   async answerTo(promoCode: string): Promise<number | undefined> {
     const userId = this.userId();
     return this.answers.get(nameOf(promoCode, userId)) ?? this.deliverOnce(promoCode, userId);

@@ -19,7 +19,7 @@ export class SavedVehicles {
   private readonly askOnce = inject(AskOnce);
 
   /**
-   * Answers the saved vehicle. A fleet passes the vehicles that it had before (`known`), and the `owner` in whose list
+   * Returns the saved vehicle. A fleet passes the vehicles that it had before (`known`), and the `owner` in whose list
    * the new one will be.
    */
   async add(

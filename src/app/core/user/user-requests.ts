@@ -401,7 +401,7 @@ export abstract class UserRequests extends BaseRequestService {
     { invoiceId: number; retrievePDF: false },
     { invoiceData: { readonly jobs: readonly InvoiceJob[] } }
   >('/transaction/getinvoice', { event: USER_EVENT_TYPE.FLEET_GET_INVOICES });
-  /** Answers the payment gateway's client token, for a user's card or a visitor's. */
+  /** Returns the payment gateway's client token, for a user's card or a visitor's. */
   readonly getClientToken = this.directCall<{ userId?: number | null }, { token?: string }>(
     '/transaction/getclienttoken',
     { event: USER_EVENT_TYPE.CREATE_PAYMENT_METHOD, credentials: 'client' },

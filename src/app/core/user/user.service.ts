@@ -260,7 +260,7 @@ export class UserService extends UserRequests {
       }),
   );
 
-  /** Answers the present record, or nothing if it can't be loaded. The pages don't change, whatever the answer is. */
+  /** Returns the present record, or nothing if it can't be loaded. The pages don't change, whatever the answer is. */
   async readUser(): Promise<UserData | undefined> {
     return (await replyOf(this.askForUser())).user;
   }
@@ -291,7 +291,7 @@ export class UserService extends UserRequests {
   }
 
   /**
-   * Saves changed fields of a vehicle, and answers the saved record. `known` may come from a list and be old, for
+   * Saves changed fields of a vehicle, and returns the saved record. `known` may come from a list and be old, for
    * example name a former driver: the backend's present record counts.
    */
   async saveVehicle(
@@ -317,7 +317,7 @@ export class UserService extends UserRequests {
   }
 
   /**
-   * Opens a session, and loads the user's record before it answers the result. A refusal, a challenge or an error of
+   * Opens a session, and loads the user's record before it returns the result. A refusal, a challenge or an error of
    * the identity service is answered at once.
    */
   private signIn<Result extends SignInResult>(open: () => Promise<Result>): Observable<Result> {
@@ -415,7 +415,7 @@ export class UserService extends UserRequests {
   }
 
   /**
-   * Answers what only an administrator's record has: the right to switch accounts, and the name of the open account.
+   * Returns what only an administrator's record has: the right to switch accounts, and the name of the open account.
    */
   private administration(user: UserData): Pick<UserData, 'overlord' | 'currentAccountName'> {
     const overlord = this.authService.administratorToken() !== null && { overlord: true };

@@ -3,7 +3,7 @@ import type { ChecklistItem } from '../records/checklist';
 export type ChecklistCategory = 'green' | 'yellow' | 'red' | '';
 
 /**
- * Answers the condition of the checked part as a colour, or an empty text if the answer doesn't show it, or if the part
+ * Returns the condition of the checked part as a colour, or an empty text if the answer doesn't show it, or if the part
  * was not checked.
  */
 export function getChecklistItemCategory(item: ChecklistItem): ChecklistCategory {

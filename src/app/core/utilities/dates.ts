@@ -23,7 +23,7 @@ export function dateFromTimestamp(value: number | string | Date): string {
   return `${day.join('-')} ${time.join(':')}`;
 }
 
-/** Answers the start of the date's day. A value that is not a date is returned unchanged. */
+/** Returns the start of the date's day. A value that is not a date is returned unchanged. */
 export function setDateToMidnight<T>(date: T): T | Date {
   return date instanceof Date ? atTime(date, 0, 0, 0) : date;
 }
@@ -33,7 +33,7 @@ export function startOfDay(time: number): number {
   return new Date(time).setHours(0, 0, 0, 0);
 }
 
-/** Answers the last whole second of the date's day. A value that is not a date is returned unchanged. */
+/** Returns the last whole second of the date's day. A value that is not a date is returned unchanged. */
 export function setDateToEndOfDay<T>(date: T): T | Date {
   return date instanceof Date ? atTime(date, 23, 59, 59) : date;
 }

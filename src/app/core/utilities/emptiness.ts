@@ -2,7 +2,7 @@
 export type Empty = null | undefined | '' | 0 | false | readonly never[] | Readonly<Record<string, never>>;
 
 /**
- * Answers whether a value is empty. An id of 0 means "none" in all records of the backend, and a store that holds only
+ * Returns whether a value is empty. An id of 0 means "none" in all records of the backend, and a store that holds only
  * texts may return "null" for a missing value.
  */
 export function isEmpty(value: unknown): value is Empty {

@@ -1,5 +1,5 @@
 /**
- * Answers the notes that a page has stored in its entry of the browser's history. They are still there after a reload,
+ * Returns the notes that a page has stored in its entry of the browser's history. They are still there after a reload,
  * and when the user comes back to the page.
  */
 export const notesOfPage = <Notes extends object>(): Partial<Notes> =>

@@ -15,7 +15,7 @@ export class LoadedList<T> {
   readonly records = this.list.asReadonly();
 
   /**
-   * Loads the list. Answers false if that failed, and then the former list stays. If a newer question has been asked
+   * Loads the list. Returns false if that failed, and then the former list stays. If a newer question has been asked
    * meanwhile, the answer is ignored.
    */
   async load(ask: () => Promise<readonly T[] | null>): Promise<boolean> {

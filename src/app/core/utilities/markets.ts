@@ -32,13 +32,13 @@ const marketCodes: Readonly<Record<string, string>> = {
   out_of_area: 'OUT',
 };
 
-/** Answers the key of a market that was stored by its key ("seattle") or by its code ("SEA", "OUT"). */
+/** Returns the key of a market that was stored by its key ("seattle") or by its code ("SEA", "OUT"). */
 export function marketKey(market: string): string {
   const byCode = Object.keys(marketCodes).find((key) => marketCodes[key] === market);
   return byCode ?? (convertMarketCodeToString(market) || market);
 }
 
-/** Answers whether the market stands for a place outside our service area. */
+/** Returns whether the market stands for a place outside our service area. */
 export function isOutOfArea(market: string | null | undefined): boolean {
   return marketKey(market ?? '') === 'out_of_area';
 }

@@ -1,5 +1,5 @@
 /**
- * Reads a mileage as people write it, also "45,000 miles" or "88k". Answers null if the text is no mileage, or if it is
+ * Reads a mileage as people write it, also "45,000 miles" or "88k". Returns null if the text is no mileage, or if it is
  * 0, which means unknown.
  */
 export function mileageFrom(text: string): number | null {

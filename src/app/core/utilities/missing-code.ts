@@ -6,7 +6,7 @@ export const isCodeMissing = (error: unknown) =>
   /dynamically imported module|importing a module script/i.test(String(error));
 
 /**
- * Answers whether the client's host can be reached. If it can't, a reload would leave the visitor with an empty page.
+ * Returns whether the client's host can be reached. If it can't, a reload would leave the visitor with an empty page.
  */
 export function isHostThere(signal: AbortSignal | null = null): Promise<boolean> {
   return fetch(document.baseURI, { method: 'HEAD', cache: 'no-store', signal }).then(
@@ -15,7 +15,7 @@ export function isHostThere(signal: AbortSignal | null = null): Promise<boolean>
   );
 }
 
-/** Reloads the page. Answers false if that would leave the visitor with an empty page. */
+/** Reloads the page. Returns false if that would leave the visitor with an empty page. */
 export async function refreshPage(): Promise<boolean> {
   // A phone app may have its pages on the device.
   const isThere = !location.protocol.startsWith('http') || (await isHostThere());

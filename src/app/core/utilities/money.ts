@@ -15,12 +15,12 @@ export function getCurrencySymbol(code: string | null | undefined): string {
   }
 }
 
-/** Reads an amount. Some are texts, also with commas: "1,250.50". Answers NaN if there is none. */
+/** Reads an amount. Some are texts, also with commas: "1,250.50". Returns NaN if there is none. */
 export const amountFrom = (amount: number | string | null | undefined): number =>
   parseFloat(String(amount).replaceAll(',', ''));
 
 /**
- * Answers an amount in whole cents, so that sums have no rounding errors. 1.005 gives 101, though 1.005 * 100 is less.
+ * Returns an amount in whole cents, so that sums have no rounding errors. 1.005 gives 101, though 1.005 * 100 is less.
  */
 export function cents(amount: number): number {
   return Math.round(Number((amount * 100).toPrecision(12)));

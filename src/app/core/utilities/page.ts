@@ -24,10 +24,10 @@ export function highlightSelectedMatTab(
   labels?.[newIndex]?.classList.add('tab-selected');
 }
 
-/** Answers an address without its query and fragment. */
+/** Returns an address without its query and fragment. */
 export const pathOf = (address: string): string => address.split(/[?#]/)[0];
 
-/** Answers whether the visitor comes from a page about fleets. */
+/** Returns whether the visitor comes from a page about fleets. */
 export function isReferrerFleet(): boolean {
   return document.referrer.includes('/fleet/') || document.referrer.endsWith('/fleet');
 }

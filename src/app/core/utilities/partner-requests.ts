@@ -20,7 +20,7 @@ interface RequestPart<Service> {
 
 const codesOfServicesWithNotes: readonly (number | undefined)[] = [SERVICE_CODE.CUSTOM, 1789];
 
-/** Answers the part of a job request that goes to a partner: a single service. */
+/** Returns the part of a job request that goes to a partner: a single service. */
 export function createNewJobRequestObjectWithService<
   Request extends object,
   Service extends RequestedService,

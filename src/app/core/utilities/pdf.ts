@@ -1,12 +1,12 @@
 import type { HttpResponse } from '@angular/common/http';
 import type { ApiResponse } from '../requests/api-response';
 
-/** Answers the PDF file in a reply, whatever media type the backend gave it. */
+/** Returns the PDF file in a reply, whatever media type the backend gave it. */
 export function downloadPdf({ body }: HttpResponse<BlobPart>): Blob {
   return new Blob(body === null ? [] : [body], { type: 'application/pdf' });
 }
 
-/** Answers the refusal that came in place of a file, or null if it is the file. */
+/** Returns the refusal that came in place of a file, or null if it is the file. */
 export async function readRefusal(file: Blob | null): Promise<Partial<ApiResponse> | null> {
   // The media type doesn't show it: some replies call everything a stream of bytes. In some PDF files, other bytes come
   // before "%PDF-".

@@ -3,7 +3,7 @@ export function deepCopy<T>(value: T): T {
   return JSON.parse(JSON.stringify(value)) as T;
 }
 
-/** Answers the list with the record in place of its former state. A new record comes first. */
+/** Returns the list with the record in place of its former state. A new record comes first. */
 export function withRecord<T extends { readonly id?: number }>(
   all: readonly T[] = [],
   record: T,
@@ -17,7 +17,7 @@ export function ownValue<T>(record: Readonly<Partial<Record<string, T>>>, key: s
   return Object.hasOwn(record, key) ? record[key] : undefined;
 }
 
-/** Answers the record with an error to show. */
+/** Returns the record with an error to show. */
 export function setError<T extends object>(target: T, header: string, message: string, component: string) {
   return { ...target, error: true, header, message, component };
 }

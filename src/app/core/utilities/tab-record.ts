@@ -7,7 +7,7 @@ interface TabRecord<Content> {
 }
 
 /**
- * Stores a record for this browser tab, so that it is there after a reload; null removes it. Answers false if the
+ * Stores a record for this browser tab, so that it is there after a reload; null removes it. Returns false if the
  * browser forbids this or has no room.
  */
 export function storeInTab(key: string, content: object | null): boolean {
@@ -22,7 +22,7 @@ export function storeInTab(key: string, content: object | null): boolean {
 }
 
 /**
- * Answers what was stored before a reload, or before the browser discarded the page in the background. It does so only
+ * Returns what was stored before a reload, or before the browser discarded the page in the background. It does so only
  * once, for an hour at most, and not if the client was opened anew with an address or a link.
  */
 export function restoreFromTab<Content>(key: string): Content | null {

@@ -27,7 +27,7 @@ export class UtilitiesService {
     if (value !== null) this.write(mirrorPrefix + key, JSON.stringify(value));
   }
 
-  /** Reads a value that is stored as JSON. Answers null if there is none, and `unreadable` if the text is damaged. */
+  /** Reads a value that is stored as JSON. Returns null if there is none, and `unreadable` if the text is damaged. */
   getRecord<T>(key: StoredKey, unreadable: T | null = null): T | null {
     try {
       return JSON.parse(this.getLocal(key) ?? 'null') as T | null;

@@ -17,7 +17,7 @@ export class BulkCatalogService {
   private readonly catalogs = signal<ReadonlyMap<number, readonly CatalogEntry[]>>(new Map());
   private readonly loading = signal<ReadonlySet<number>>(new Set());
 
-  /** Answers the vehicle's catalog. It is empty until it has been loaded. */
+  /** Returns the vehicle's catalog. It is empty until it has been loaded. */
   catalogOf({ id = 0 }: Vehicle): readonly CatalogEntry[] {
     return this.catalogs().get(id) ?? [];
   }
@@ -26,7 +26,7 @@ export class BulkCatalogService {
     return this.loading().has(id);
   }
 
-  /** Answers false if the catalog could not be loaded. */
+  /** Returns false if the catalog could not be loaded. */
   async loadCatalog(vehicle: Vehicle): Promise<boolean> {
     const { id = 0 } = vehicle;
     if (this.catalogs().has(id) || this.isLoading(vehicle)) return true;
@@ -43,7 +43,7 @@ export class BulkCatalogService {
     return true;
   }
 
-  /** Answers the catalog entry with which a vehicle can get a service that was chosen for another vehicle. */
+  /** Returns the catalog entry with which a vehicle can get a service that was chosen for another vehicle. */
   async findEntry(
     vehicle: Vehicle,
     { productId = 0, serviceCode }: ServiceItem,

@@ -59,7 +59,7 @@ export class BulkJobRequestStore {
   }
 
   /**
-   * Answers what becomes of quotes that were asked for before a reload, or before their user left the page. Answers null
+   * Returns what becomes of quotes that were asked for before a reload, or before their user left the page. Returns null
    * if there were none.
    */
   findSent(): Promise<Outcome<readonly BulkResult[]>> | null {

@@ -23,7 +23,7 @@ type Catalog = readonly CatalogEntry[];
 export const checkedServices = ({ services }: BulkJobRequestEntry): Services =>
   services.filter(({ checked }) => checked);
 
-/** Answers the service that was chosen from a catalog entry. */
+/** Returns the service that was chosen from a catalog entry. */
 export function chosenOf(entry: CatalogEntry, services: Services): ChosenService | undefined {
   return servicesOf(entry, services).find(({ checked }) => checked);
 }

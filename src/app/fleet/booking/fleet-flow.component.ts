@@ -178,7 +178,7 @@ export class FleetFlowComponent {
   }
 
   /**
-   * Asks for the present mileage and saves it. Answers the saved vehicles, or nothing if the user went back or a
+   * Asks for the present mileage and saves it. Returns the saved vehicles, or nothing if the user went back or a
    * vehicle could not be saved.
    */
   private async updateMileage(marked: readonly Vehicle[]): Promise<readonly Vehicle[] | undefined> {

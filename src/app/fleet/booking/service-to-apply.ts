@@ -81,7 +81,7 @@ const holds = (entry: BulkJobRequestEntry, { serviceCode }: ChosenService) =>
   checkedServices(entry).some((service) => service.serviceCode === serviceCode);
 
 /**
- * Answers the service of a catalog entry. If the entry has options, this is the last one, and a note asks the user to
+ * Returns the service of a catalog entry. If the entry has options, this is the last one, and a note asks the user to
  * check it.
  */
 function offerOf({ service, options = [] }: CatalogEntry, source: Vehicle): ChosenService | undefined {

@@ -72,7 +72,7 @@ export class VehiclesTableComponent {
     this.mark([vehicle], !this.marks().has(vehicle.id ?? 0));
   }
 
-  /** Answers the vehicle's position in the whole list, which a search doesn't change. */
+  /** Returns the vehicle's position in the whole list, which a search doesn't change. */
   protected rowNumber(vehicle: Vehicle): number {
     return this.vehicles().indexOf(vehicle) + 1;
   }

@@ -50,7 +50,7 @@ export function rowsFromText(text: string, type: SelectorType): readonly BulkVeh
 export const numbered = (vehicles: readonly Vehicle[]): readonly BulkVehicleRow[] =>
   vehicles.map((vehicle, id) => ({ id, submittedVehicle: withPlainMarks(vehicle) }));
 
-/** Answers what the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
+/** Returns what the backend has to look up. Rows without a VIN, or without a plate and its state, are left out. */
 export function lookupEntries(rows: readonly BulkVehicleRow[], type: SelectorType): readonly Vehicle[] {
   return rows
     .map(({ submittedVehicle }) => submittedVehicle)
@@ -102,7 +102,7 @@ function withResult(
 }
 
 /**
- * Answers the vehicle as it is shown and sent: the one that the look-up found, completed with what the user has entered
+ * Returns the vehicle as it is shown and sent: the one that the look-up found, completed with what the user has entered
  * and corrected.
  */
 export const vehicleOf = (row: BulkVehicleRow): Vehicle => ({
@@ -110,7 +110,7 @@ export const vehicleOf = (row: BulkVehicleRow): Vehicle => ({
   ...enteredIn(row, row.retrievedVehicle),
 });
 
-/** Answers what the user has entered and corrected, as far as it completes or changes a record of the vehicle. */
+/** Returns what the user has entered and corrected, as far as it completes or changes a record of the vehicle. */
 export function enteredIn(
   { submittedVehicle, verdict, edits, repaired }: BulkVehicleRow,
   record: Vehicle = {},
@@ -147,7 +147,7 @@ export function isMismatch({ submittedVehicle, retrievedVehicle, repaired }: Bul
 }
 
 /**
- * Answers the ids of rows whose vehicle is already in another row. The first row with a vehicle is no duplicate, but
+ * Returns the ids of rows whose vehicle is already in another row. The first row with a vehicle is no duplicate, but
  * corrected rows count last.
  */
 export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType): ReadonlySet<number> {
@@ -168,7 +168,7 @@ export function duplicates(rows: readonly BulkVehicleRow[], type: SelectorType):
 export const isMileageWrong = ({ submittedVehicle, edits }: BulkVehicleRow): boolean =>
   isNoMileage({ ...submittedVehicle, ...edits });
 
-/** Says what is missing before a row can be saved. Answers an empty text if nothing is. */
+/** Says what is missing before a row can be saved. Returns an empty text if nothing is. */
 export function needOf(row: BulkVehicleRow): string {
   if (row.verdict === 'new' && !isDescribed(vehicleOf(row))) return 'a year, a make and a model';
   return isMileageWrong(row) ? 'a mileage in numbers' : '';
@@ -186,7 +186,7 @@ const withEmptyEdits = ({ edits, ...row }: BulkVehicleRow, empty: null | undefin
 export const withStorableEdits = (row: BulkVehicleRow) => withEmptyEdits(row, null);
 export const withStoredEdits = (row: BulkVehicleRow) => withEmptyEdits(row, undefined);
 
-/** Answers the row as it was before its look-up. Corrected rows stay as they are. */
+/** Returns the row as it was before its look-up. Corrected rows stay as they are. */
 export const withoutResult = (row: BulkVehicleRow): BulkVehicleRow => {
   const { retrievedVehicle: _, verdict: __, isCompared: ___, ...others } = row;
   return row.repaired ? row : others;

@@ -203,7 +203,7 @@ export class BulkVehicleComponent {
     this.bulkVehicles.saveError.set({ header: 'Oops!', message });
   }
 
-  /** Names the refused vehicles, and answers whether to leave the page. A user who stays can correct them. */
+  /** Names the refused vehicles, and returns whether to leave the page. A user who stays can correct them. */
   private reportFailures({ failedAdds, failedUpdates }: UploadOutcome): Promise<boolean | undefined> {
     const message1 = failedUpdates.length > 0 ? `${vehicles(failedUpdates.length)} failed to update.` : '';
     const adds = failedAdds.length > 0 ? [`${vehicles(failedAdds.length)} failed to add:`] : [];

@@ -195,7 +195,7 @@ export class BulkVehicleService {
     );
   }
 
-  /** Answers the row with the latest changes. A field may have changed it just before the button was pressed. */
+  /** Returns the row with the latest changes. A field may have changed it just before the button was pressed. */
   current(row: BulkVehicleRow): BulkVehicleRow {
     return this.rows().find(({ submittedVehicle }) => submittedVehicle === row.submittedVehicle) ?? row;
   }
@@ -204,7 +204,7 @@ export class BulkVehicleService {
     this.change(row, { edits: { ...this.current(row).edits, ...changes } });
   }
 
-  /** Marks a failed row as corrected, and selects it. Answers false if that had happened before. */
+  /** Marks a failed row as corrected, and selects it. Returns false if that had happened before. */
   repair(row: BulkVehicleRow, changes: Partial<BulkVehicleRow>): boolean {
     if (this.current(row).verdict !== 'failed') return false;
     this.change(row, {
@@ -226,7 +226,7 @@ export class BulkVehicleService {
     return this.settle(this.vehicleUpload.send(rows));
   }
 
-  /** Finds out what became of vehicles that were sent before a reload. Answers null if there were none. */
+  /** Finds out what became of vehicles that were sent before a reload. Returns null if there were none. */
   findSaved(): Promise<UploadOutcome> | null {
     const sent = this.sent();
     if (!sent || this.isSaving()) return null;

@@ -5,7 +5,7 @@ import type { Vehicle } from '../../core/records/vehicle';
 
 export const descriptionOf = (...fields: readonly unknown[]) => fields.map((field) => field || '').join();
 
-/** Answers what identifies a vehicle. One that was described by hand may only have its description. */
+/** Returns what identifies a vehicle. One that was described by hand may only have its description. */
 function traitsOf({ vin, license, state, year, make, model, label, mileage }: Vehicle) {
   const description = descriptionOf(year, make, model, label, mileage).toUpperCase();
   const [byVin] = marksOf({ vin });
@@ -22,7 +22,7 @@ function areSame(one: Traits, other: Traits): boolean {
   return !!one.description && one.description === other.description;
 }
 
-/** Answers for each vehicle its record among the others, if there is one. Each of the others is counted only once. */
+/** Returns for each vehicle its record among the others, if there is one. Each of the others is counted only once. */
 export function recordsOf(
   vehicles: readonly Vehicle[],
   others: readonly Vehicle[],
@@ -35,7 +35,7 @@ export function recordsOf(
   });
 }
 
-/** Answers for each vehicle whether it is also among the others. */
+/** Returns for each vehicle whether it is also among the others. */
 export const areAmong = (vehicles: readonly Vehicle[], others: readonly Vehicle[]): readonly boolean[] =>
   recordsOf(vehicles, others).map((record) => !!record);
 

@@ -71,7 +71,7 @@ const exampleVehicles: readonly Readonly<Partial<Record<VehicleAttribute, string
 
 export const exampleCsv = () => writeCsvText(exampleVehicles, attributes);
 
-/** Reads the file's table. Answers null if the file has none. */
+/** Reads the file's table. Returns null if the file has none. */
 export async function readCsv(file: File): Promise<CsvTable<CsvRecord> | null> {
   // Checks the extension, since the browser reports another type if an office program is installed.
   if (!/\.csv$/i.test(file.name)) return null;

@@ -155,7 +155,7 @@ export class RowEditorComponent {
   }
 }
 
-/** Answers only the fields that are chosen from lists. */
+/** Returns only the fields that are chosen from lists. */
 function descriptionOf(vehicle: Vehicle | null): Vehicle {
   const { year, makeId, make, modelId, model, trimId, trim, engineId, engine, transmission, drivetrain } =
     vehicle ?? {};

@@ -30,7 +30,7 @@ export class SocketService {
   private readonly authService = inject(AuthService);
 
   /**
-   * Answers the messages about an event. The observable completes when the backend has no more of them, and fails if
+   * Returns the messages about an event. The observable completes when the backend has no more of them, and fails if
    * the connection is lost, or if the first message doesn't come in time.
    */
   subscribe(event: SocketEvent): Observable<SocketReply> {

@@ -182,7 +182,7 @@ export class VehicleUploadService {
     return found?.is === 'done' ? done({ failedVehicles: found.answer }) : found;
   }
 
-  /** Answers the account's vehicles, or null if they could not be loaded. */
+  /** Returns the account's vehicles, or null if they could not be loaded. */
   private async loadVehicles(): Promise<readonly Vehicle[] | null> {
     const reply = await replyOf(this.userService.getVehicles(COMPONENT));
     return isDone(reply) ? (reply.vehicles ?? []) : null;
@@ -227,12 +227,12 @@ export class VehicleUploadService {
   }
 }
 
-/** The same request, which answers every reply, also one that refuses. */
+/** The same request, which returns every reply, also one that refuses. */
 const withRefusals = <Reply extends ApiResponse>(call: Call<Reply>): Call<Reply> =>
   new Call((limit) => defer(() => replyOf(call.within(limit)) as Promise<Reply>));
 
 /**
- * Answers which of the new vehicles were refused. If the reply doesn't say which, its code becomes that of a partial
+ * Returns which of the new vehicles were refused. If the reply doesn't say which, its code becomes that of a partial
  * success, and `AskOnce` looks for the vehicles.
  */
 function judgeAdded(
@@ -257,7 +257,7 @@ function hasNews({ retrievedVehicle: record = {}, ...row }: BulkVehicleRow): boo
   return !!record.inactive || descriptionOf(label, mileage) !== descriptionOf(record.label, record.mileage);
 }
 
-/** Answers the rows whose vehicles the account doesn't have yet as the upload describes them. */
+/** Returns the rows whose vehicles the account doesn't have yet as the upload describes them. */
 function notIn(
   account: readonly Vehicle[],
   rows: readonly BulkVehicleRow[],

@@ -67,7 +67,7 @@ export class VinEntryComponent {
     saveFile(new Blob([await exampleCsv()], { type: 'text/csv;charset=utf-8;' }), exampleFileName);
   }
 
-  /** Answers whether to go on with the columns that are known. */
+  /** Returns whether to go on with the columns that are known. */
   private async openInfoModal(report: CsvHeaderReport | null): Promise<boolean> {
     const fill = (content: VehicleInputErrorComponent) => content.report.set(report);
     const buttons = report?.hasVin ? { primary: 'Continue', secondary: 'Cancel' } : { primary: 'Cancel' };

@@ -17,7 +17,7 @@ export type DashboardMessage =
   | { readonly wants: 'nonsense'; readonly reason: string };
 
 /**
- * Reads a message such as "webapp3__/fleet/vehicles?vehicleIds=12,15". Answers null for messages between other scripts
+ * Reads a message such as "webapp3__/fleet/vehicles?vehicleIds=12,15". Returns null for messages between other scripts
  * of the page.
  */
 export function readDashboardMessage(data: unknown): DashboardMessage | null {

@@ -91,7 +91,7 @@ export class EmployeeAddModalComponent {
     else this.closed.emit();
   }
 
-  /** Answers an error message, or an empty text. */
+  /** Returns an error message, or an empty text. */
   private async updateEmployee(employee: Minion): Promise<string> {
     const details = this.employeeForm().value();
     const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
@@ -114,7 +114,7 @@ export class EmployeeAddModalComponent {
       : 'Sorry but this employee is already an active account and cannot be duplicated.';
   }
 
-  /** Answers only the fields of the form, so that the rest of the employee's record doesn't change. */
+  /** Returns only the fields of the form, so that the rest of the employee's record doesn't change. */
   private entered() {
     const { zip, region, hub, phone, ...details } = this.employeeForm().value();
     return {

@@ -75,7 +75,7 @@ export class EmployeeChangesService {
     return outcome;
   }
 
-  /** Answers nothing if the user's session has ended meanwhile. */
+  /** Returns nothing if the user's session has ended meanwhile. */
   async remove(employees: readonly Minion[]): Promise<readonly EmployeeRemoval[]> {
     const stillOpen = this.authService.watchSession();
     // All removals share one request to find out who still works here.
@@ -154,7 +154,7 @@ export class EmployeeChangesService {
       : this.userService.createMinion({ user: { masterUserId: this.masterUserId() }, prospectId }, COMPONENT);
   }
 
-  /** Answers the id of the account to which the employees belong: the user's own, or that of the user's employer. */
+  /** Returns the id of the account to which the employees belong: the user's own, or that of the user's employer. */
   private masterUserId(): number {
     const { id, master, masterUserId } = this.userService.user();
     return (master ? id : masterUserId) ?? 0;
@@ -172,7 +172,7 @@ export class EmployeeChangesService {
   }
 
   /**
-   * Loads all employees, including former ones. Answers null if they could not be loaded, and `known` if the user isn't
+   * Loads all employees, including former ones. Returns null if they could not be loaded, and `known` if the user isn't
    * allowed to look them up.
    */
   private async everybody(

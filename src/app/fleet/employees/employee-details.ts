@@ -81,7 +81,7 @@ export function recordOf({ fullName: name, phone, email }: Omit<EmployeeDetails,
   } satisfies UserData;
 }
 
-/** Answers the changed fields. The others are not sent, since the list may be out of date. */
+/** Returns the changed fields. The others are not sent, since the list may be out of date. */
 export function changesOf(employee: Minion, details: EmployeeDetails): UserData {
   const fieldsOf = (one: EmployeeDetails) => Object.entries({ ...recordOf(one), zip: one.zip });
   const former = new Map<string, unknown>(fieldsOf(employeeDetailsOf(employee)));

@@ -21,7 +21,7 @@ export const employeeColumns = (isOrganization: boolean): readonly Column<Minion
     ? [...detailColumns.filter(({ key }) => key !== 'zip'), EDIT]
     : [...detailColumns, { key: 'payment', name: '', breaks: 'nowhere' }, EDIT];
 
-/** Answers the employees who have the text in their name, zip, phone number or e-mail address. */
+/** Returns the employees who have the text in their name, zip, phone number or e-mail address. */
 export function searchEmployees(employees: readonly Minion[], query: string): readonly Minion[] {
   if (!query) return employees;
   const wanted = query.toLowerCase();

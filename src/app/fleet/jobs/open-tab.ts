@@ -1,6 +1,6 @@
 import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 
-/** Answers the tab that was open before the page was left or reloaded. */
+/** Returns the tab that was open before the page was left or reloaded. */
 export const tabLeftOpen = () => notesOfPage<{ readonly tab: number }>().tab;
 
 export const noteOpenTab = (tab: number): void => noteWithPage({ tab });

@@ -14,7 +14,7 @@ export function withMarks(marks: Marks, entries: readonly Entry[], isMarked: boo
   return changed;
 }
 
-/** Answers what the check box for all entries shows. */
+/** Returns what the check box for all entries shows. */
 export function areMarked(entries: readonly Entry[], marks: Marks): boolean | 'some' {
   const isMarked = ({ id = 0 }: Entry) => marks.has(id);
   return entries.some(isMarked) && (entries.every(isMarked) || 'some');

@@ -26,7 +26,7 @@ export class HealthCheck {
 
   /**
    * Asks the backend about one list of ids after the other, which gives a large fleet many small requests. The lists
-   * may change in the meantime. Answers false if a request failed. The next check then continues after that one.
+   * may change in the meantime. Returns false if a request failed. The next check then continues after that one.
    */
   async check(lists: () => readonly (readonly number[])[]): Promise<boolean> {
     if (this.isUnderWay) return true;

@@ -15,7 +15,7 @@ beforeEach(() => {
   backend = TestBed.inject(HttpTestingController);
 });
 
-/** Answers the next request to a path, or loses it. */
+/** Returns the next request to a path, or loses it. */
 async function reply(path: string, answer: object | 'lost'): Promise<unknown> {
   const call = await vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
   if (answer === 'lost') call.error(new ProgressEvent('error'));

@@ -49,7 +49,7 @@ export class VehicleChangesService {
   /** Changes that are being saved. The lists show them at once, and the former values again if they are refused. */
   private readonly unsaved = signal<readonly VehicleUpdate[]>([]);
 
-  /** Answers the vehicles as the lists show them: with what has just been changed, and without what is being removed. */
+  /** Returns the vehicles as the lists show them: with what has just been changed, and without what is being removed. */
   asShown(vehicles: readonly Vehicle[]): readonly Vehicle[] {
     const leaving = this.leaving();
     const unsaved = this.unsaved();
@@ -63,7 +63,7 @@ export class VehicleChangesService {
     );
   }
 
-  /** Answers the saved vehicle. */
+  /** Returns the saved vehicle. */
   async save(vehicle: Vehicle, change: VehicleUpdate['change']): Promise<Outcome<Vehicle>> {
     const update = { vehicle, change };
     this.unsaved.update((all) => [...all, update]);
@@ -75,7 +75,7 @@ export class VehicleChangesService {
   }
 
   /**
-   * Answers the vehicles that were saved. The lists are updated only once, since those of a large fleet take long to
+   * Returns the vehicles that were saved. The lists are updated only once, since those of a large fleet take long to
    * draw.
    */
   async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
@@ -87,7 +87,7 @@ export class VehicleChangesService {
     return saved;
   }
 
-  /** Answers nothing if the user's session has ended meanwhile. */
+  /** Returns nothing if the user's session has ended meanwhile. */
   async remove(vehicles: readonly Vehicle[]): Promise<readonly VehicleRemoval[]> {
     const stillOpen = this.authService.watchSession();
     this.leaving.update((leaving) => withMarks(leaving, vehicles, true));
@@ -111,7 +111,7 @@ export class VehicleChangesService {
     return stillOpen() ? removals : [];
   }
 
-  /** Answers the new vehicle. `known` are the vehicles that the fleet had before. */
+  /** Returns the new vehicle. `known` are the vehicles that the fleet had before. */
   async add(vehicle: Vehicle, known: readonly Vehicle[]): Promise<Outcome<Vehicle>> {
     const { userId, organizationId, regionId, hubId } = vehicle;
     const owner = organizationId ? { organizationId, regionId, hubId } : { userId };

@@ -261,7 +261,7 @@ export class VehicleManagerComponent {
     await openErrorDialog(this.modal, trouble, { primary: 'Back' });
   }
 
-  /** Adds a new vehicle, or selects it if the fleet already has it. Answers the vehicle. */
+  /** Adds a new vehicle, or selects it if the fleet already has it. Returns the vehicle. */
   private async addVehicle({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     const outcome = isNew ? await this.changes.add(vehicle, this.store.listed()) : done(vehicle);
     if (outcome.is !== 'done') return outcome;

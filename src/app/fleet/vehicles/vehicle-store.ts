@@ -86,7 +86,7 @@ export class VehicleStore {
   readonly marked = computed(() => this.listed().filter((vehicle) => this.isMarked(vehicle)));
   readonly markedAndShown = computed(() => this.shown().filter((vehicle) => this.isMarked(vehicle)));
 
-  /** Loads the health of the listed vehicles. Answers false if that failed. */
+  /** Loads the health of the listed vehicles. Returns false if that failed. */
   checkHealth(): Promise<boolean> {
     return this.healthCheck.check(() =>
       this.lists().map(({ employee, vehicles }) => {

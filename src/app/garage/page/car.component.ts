@@ -184,7 +184,7 @@ export class CarComponent {
     else if (added && this.openVehicle()) this.openVehicleId.set(added.id ?? null);
   }
 
-  /** Answers nothing if the customer has opened another vehicle in the meantime. */
+  /** Returns nothing if the customer has opened another vehicle in the meantime. */
   private async findJob(jobId: number): Promise<Job | undefined> {
     const openVehicleId = this.openVehicleId();
     const reply = await replyOf(this.userService.getAllJobs({ jobId }));
@@ -201,5 +201,5 @@ export class CarComponent {
   }
 }
 
-/** Answers an id from the query of a link, or 0 if there is none. */
+/** Returns an id from the query of a link, or 0 if there is none. */
 const numberIn = (params: ParamMap, name: string) => parseInt(params.get(name) ?? '', 10) || 0;

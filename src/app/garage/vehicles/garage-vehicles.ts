@@ -88,7 +88,7 @@ export class GarageVehicles {
     this.userMissing.set(!user?.id);
   }
 
-  /** Adds a vehicle. Answers the record that the backend has made of it. */
+  /** Adds a vehicle. Returns the record that the backend has made of it. */
   async add({ vehicle, isNew }: ChosenVehicle): Promise<Outcome<Vehicle>> {
     if (!isNew) {
       this.userService.showVehicle(vehicle);
@@ -103,7 +103,7 @@ export class GarageVehicles {
     return outcome;
   }
 
-  /** Saves the label of a vehicle. Answers whether that worked. */
+  /** Saves the label of a vehicle. Returns whether that worked. */
   async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
     const outcome = await this.userService.saveVehicle(vehicle, { label }, component);
@@ -115,7 +115,7 @@ export class GarageVehicles {
     return true;
   }
 
-  /** Removes a vehicle. Answers why it is still there, or null if it is gone. */
+  /** Removes a vehicle. Returns why it is still there, or null if it is gone. */
   async remove(vehicle: Vehicle): Promise<ErrorRecord | null> {
     const stillOpen = this.authService.watchSession();
     const body = { vehicleId: vehicle.id ?? 0 };
@@ -153,7 +153,7 @@ export class GarageVehicles {
   }
 }
 
-/** Answers the vehicles of these users. A vehicle that colleagues share is listed only once. */
+/** Returns the vehicles of these users. A vehicle that colleagues share is listed only once. */
 function eachOnce(owners: readonly UserData[]): readonly Vehicle[] {
   const seen = new Set<number | undefined>();
   return owners.flatMap((owner) => owner.vehicles ?? []).filter(({ id }) => !seen.has(id) && seen.add(id));

@@ -50,7 +50,7 @@ export function vehicleDetails({ license, state, vin, extraInfo }: Vehicle): rea
   return details.filter(([, value]) => value).map(([key, value]) => ({ key, value: String(value) }));
 }
 
-/** Answers the further details as a record. Those of employees' vehicles are a JSON text, which may be damaged. */
+/** Returns the further details as a record. Those of employees' vehicles are a JSON text, which may be damaged. */
 function parsed(extraInfo: Vehicle['extraInfo']): ExtraInfo {
   if (typeof extraInfo !== 'string') return extraInfo ?? {};
   try {

@@ -112,7 +112,7 @@ export class ActivateAccountComponent {
     await this.router.navigate(['/login']);
   }
 
-  /** Answers whether a password can be chosen now, and shows why if it can't. */
+  /** Returns whether a password can be chosen now, and shows why if it can't. */
   private async openLink(): Promise<boolean> {
     if (!this.link.token) return true;
     const answer = await this.link.open();

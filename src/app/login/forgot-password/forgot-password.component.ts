@@ -207,7 +207,7 @@ export class ForgotPasswordComponent {
   }
 }
 
-/** Answers the error, or null if the identity service has accepted the request. */
+/** Returns the error, or null if the identity service has accepted the request. */
 function refusalOf(request: Promise<void>): Promise<IdentityError | null> {
   return request.then(
     () => null,

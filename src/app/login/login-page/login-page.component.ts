@@ -104,7 +104,7 @@ export class LoginPageComponent {
   }
 
   /**
-   * Answers why the user is here, also after a reload: phones load a page again when somebody returns from their
+   * Returns why the user is here, also after a reload: phones load a page again when somebody returns from their
    * e-mails or a password manager.
    */
   private findWayHere(): WayHere {
@@ -117,7 +117,7 @@ export class LoginPageComponent {
     };
   }
 
-  /** Answers the page to open. A return address is used only once: the next user begins on their own first page. */
+  /** Returns the page to open. A return address is used only once: the next user begins on their own first page. */
   private destination(): string {
     const { redirectUrl } = this.userService;
     this.userService.redirectUrl = '';
@@ -126,7 +126,7 @@ export class LoginPageComponent {
   }
 }
 
-/** Answers the e-mail address that a visitor has entered on a promotion page, if that page led here. */
+/** Returns the e-mail address that a visitor has entered on a promotion page, if that page led here. */
 function invitedEmail(newuserService: NewuserService): string {
   const prospect = newuserService.getProspect();
   return prospect?.fromPromo === true ? (prospect.email ?? '') : '';

@@ -26,7 +26,7 @@ export const passwordLinkGuard: CanActivateFn = async ({ queryParams }, { url })
   return new RedirectCommand(address, { replaceUrl: true, state: { linkId } });
 };
 
-/** Answers the link that leads to the page that is opening now, or null. */
+/** Returns the link that leads to the page that is opening now, or null. */
 export async function findOpenedLink(): Promise<OpenedLink | null> {
   const id: unknown = inject(Router).currentNavigation()?.extras.state?.['linkId'];
   if (typeof id !== 'string') return null;

@@ -100,7 +100,7 @@ export class ResetPasswordComponent {
     await this.router.navigate(['/account'], { replaceUrl: true });
   }
 
-  /** Answers whether the link allows a new password, and shows why if it doesn't. */
+  /** Returns whether the link allows a new password, and shows why if it doesn't. */
   private async openLink(): Promise<boolean> {
     const answer = await this.link.open();
     this.expiredToken.set(
@@ -144,7 +144,7 @@ export class ResetPasswordComponent {
   }
 
   /**
-   * Answers the e-mail address of the person whose password is changed. The second person on an account has to be
+   * Returns the e-mail address of the person whose password is changed. The second person on an account has to be
    * looked up.
    */
   private async findEmail(): Promise<string> {

@@ -157,7 +157,7 @@ export class SignupPageComponent {
   }
 
   /**
-   * Answers whether the visitor counts as a fleet. Visitors from the site's pages about fleets do, until the client is
+   * Returns whether the visitor counts as a fleet. Visitors from the site's pages about fleets do, until the client is
    * loaded again.
    */
   private setFleetIfReferrerFleet(): boolean {

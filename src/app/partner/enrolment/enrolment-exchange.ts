@@ -34,7 +34,7 @@ export class EnrolmentExchange {
     if (this.destroyRef.destroyed || this.authService.loggedIn()) throw new SignupStopped({});
   }
 
-  /** Loads the contents of the new account. Answers null if they could not be loaded. */
+  /** Loads the contents of the new account. Returns null if they could not be loaded. */
   async readAccount(userId = this.member.progress().userId ?? 0): Promise<UserData | null> {
     return (await this.ask(this.requests.getAccount({ userId }))).user ?? null;
   }
@@ -43,7 +43,7 @@ export class EnrolmentExchange {
     this.eventTrackingService.trackEvent(pageEvent(USER_EVENT_TYPE.SUBMIT, category, label, request, sent));
   }
 
-  /** Records a failure, and answers the error that ends the enrolment. */
+  /** Records a failure, and returns the error that ends the enrolment. */
   failed(request: LoggedRequest, sent: object, reason: ErrorRecord = {}): SignupStopped {
     this.track('error', request, sent);
     return new SignupStopped(reason);

@@ -255,7 +255,7 @@ export class EnrolmentComponent implements ErrorStateMatcher {
     }
   }
 
-  /** Answers the message for an account that already had another membership. An account can only have one. */
+  /** Returns the message for an account that already had another membership. An account can only have one. */
   private async otherMembershipMessage({ membershipName }: MembershipSummary): Promise<string> {
     const name = await this.enrolmentService.membershipName();
     const other = name ? `“${name}”` : 'another membership';

@@ -58,7 +58,7 @@ export class EnrolmentService {
   private readonly component = this.signup.programme.log.component;
 
   /**
-   * Answers whether the account now has this membership, and not another one. Fails with `SignupStopped`. `shown` is the
+   * Returns whether the account now has this membership, and not another one. Fails with `SignupStopped`. `shown` is the
    * progress that the form has shown.
    */
   async enroll(
@@ -76,7 +76,7 @@ export class EnrolmentService {
     });
   }
 
-  /** Answers the name of the membership that the account has. */
+  /** Returns the name of the membership that the account has. */
   async membershipName(): Promise<string | undefined> {
     const { memberId, membershipCode } =
       (await this.exchange.readAccount()) ?? this.member.progress().account;

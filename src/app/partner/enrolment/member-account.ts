@@ -87,7 +87,7 @@ export class MemberAccount {
   }
 
   /**
-   * Enrols the member, if the price is still the one that the visitor has seen. Answers the membership that the account
+   * Enrols the member, if the price is still the one that the visitor has seen. Returns the membership that the account
    * has afterwards: it may be another one, from an earlier attempt.
    */
   enroll(request: EnrollRequest, hasSamePrice: () => Promise<boolean>) {

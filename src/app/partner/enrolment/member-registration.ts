@@ -32,7 +32,7 @@ export class MemberRegistration {
   private readonly analytics = inject(Angulartics2);
   private readonly log = inject(PartnerSignup).programme.log;
 
-  /** Answers the account's id. Fails with `SignupStopped`. */
+  /** Returns the account's id. Fails with `SignupStopped`. */
   async create(person: Person, zip: string): Promise<number> {
     this.accountSetup.begin(person.email);
     const { nationalNumber: phone, countryCode } = person.phone ?? {};

@@ -4,7 +4,7 @@ import type { MembershipReply, MembershipSummary, PricingPlan } from './membersh
 /** Names of billing intervals, by their months. */
 export type Terms = Readonly<Record<number, string>>;
 
-/** Makes an offer of the reply. Answers null if the reply lacks the membership or its price. */
+/** Makes an offer of the reply. Returns null if the reply lacks the membership or its price. */
 export function summaryOf(
   { membership, quote }: Partial<MembershipReply>,
   terms: Terms,
@@ -27,7 +27,7 @@ export function summaryOf(
   };
 }
 
-/** Answers what the visitor pays, with the period that it covers: "$89.50/year". `per` stands between the two. */
+/** Returns what the visitor pays, with the period that it covers: "$89.50/year". `per` stands between the two. */
 export const priceText = ({ yourPrice, term }: MembershipSummary, per: string): string =>
   `$${amountText(yourPrice)}${term && per + term}`;
 

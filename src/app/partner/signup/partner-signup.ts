@@ -67,7 +67,7 @@ export class PartnerSignup {
     this.current.update((choice) => ({ ...choice, selectedMembershipCode }));
   }
 
-  /** Loads the offers with their prices. Answers whether all of them could be loaded. */
+  /** Loads the offers with their prices. Returns whether all of them could be loaded. */
   async load(requests = this.requests): Promise<boolean> {
     this.requests = requests;
     const isLatest = this.question.ask();
@@ -83,7 +83,7 @@ export class PartnerSignup {
   }
 
   /**
-   * Loads the price of an offer again, and answers whether it is still the one that the visitor has seen. If the backend
+   * Loads the price of an offer again, and returns whether it is still the one that the visitor has seen. If the backend
    * doesn't answer, the shown price counts.
    */
   async confirmPrice(shown: MembershipSummary): Promise<boolean> {

@@ -23,7 +23,7 @@ export async function loadCredentials(): Promise<void> {
 }
 
 /**
- * Answers whether a key is `CredentialStore`'s. If other code removed it, other tabs would take that for a sign-out.
+ * Returns whether a key is `CredentialStore`'s. If other code removed it, other tabs would take that for a sign-out.
  */
 export const belongsToCredentials = (key: string) => key === RECORD || key.startsWith(ENTRY);
 
@@ -95,7 +95,7 @@ export class CredentialStore {
     this.writing = this.write();
   }
 
-  /** Answers whether another tab has written since. Then this tab follows it in a moment. */
+  /** Returns whether another tab has written since. Then this tab follows it in a moment. */
   isOutdated(): boolean {
     return !this.isDecided && storedText(RECORD) !== this.record;
   }
@@ -196,7 +196,7 @@ function storedText(key: string): string | null {
   return browserStorage()?.getItem(key) ?? null;
 }
 
-/** Answers false if there is no room. */
+/** Returns false if there is no room. */
 function storeText(key: string, text: string): boolean {
   try {
     browserStorage()?.setItem(key, text);

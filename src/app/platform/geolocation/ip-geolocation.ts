@@ -13,7 +13,7 @@ export interface IpLocation {
 export class IpGeolocation {
   private readonly settings = inject(SETTINGS);
 
-  /** Answers null if the service doesn't even know the network address, and fails if it cannot be reached. */
+  /** Returns null if the service doesn't even know the network address, and fails if it cannot be reached. */
   async check(): Promise<IpLocation | null> {
     const { ipGeolocationUrl, ipGeolocationKey } = this.settings;
     const key = encodeURIComponent(ipGeolocationKey);

@@ -83,12 +83,12 @@ export class IdentityService {
       .catch(() => undefined);
   }
 
-  /** Answers whether there is a session on this device. It may have ended at the identity service. */
+  /** Returns whether there is a session on this device. It may have ended at the identity service. */
   hasSession(): boolean {
     return this.credentials.get(this.key('LastAuthUser')) !== null;
   }
 
-  /** Answers the session's tokens, renewed if they have expired, or null if there is no session or it has ended. */
+  /** Returns the session's tokens, renewed if they have expired, or null if there is no session or it has ended. */
   async currentSession(): Promise<IdentityTokens | null> {
     if (!this.hasSession()) return null;
     const inTime = this.timeLimit();
@@ -178,7 +178,7 @@ export class IdentityService {
   }
 
   /**
-   * Answers the account if it has this password although the request for it was refused, or else throws the refusal.
+   * Returns the account if it has this password although the request for it was refused, or else throws the refusal.
    */
   private async accountBehind(
     refused: unknown,
@@ -246,7 +246,7 @@ export class IdentityService {
     };
   }
 
-  /** Answers the name under which the library stores a value. */
+  /** Returns the name under which the library stores a value. */
   private key(...names: readonly string[]): string {
     return ['CognitoIdentityServiceProvider', this.settings.userPoolClientId, ...names].join('.');
   }

@@ -32,6 +32,6 @@ export interface Places {
   readonly source: string;
   /** Suggests places in the country (two letters) that match the typed text, or only streets and addresses. */
   suggest(text: string, country: string, onlyAddresses?: boolean): Promise<readonly PlaceSuggestion[]>;
-  /** Answers the place of a suggestion, or null if its position is unknown. */
+  /** Returns the place of a suggestion, or null if its position is unknown. */
   details(id: string): Promise<Place | null>;
 }

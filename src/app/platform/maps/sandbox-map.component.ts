@@ -103,7 +103,7 @@ export class SandboxMapComponent implements MapWidget {
   }
 }
 
-/** Answers the middle of the positions, and how much of the world shows all of them with room to spare. */
+/** Returns the middle of the positions, and how much of the world shows all of them with room to spare. */
 function around(positions: readonly Position[]) {
   const latitudes = positions.map(({ latitude }) => latitude);
   const longitudes = positions.map(({ longitude }) => longitude);

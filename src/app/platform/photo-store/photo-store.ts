@@ -13,7 +13,7 @@ export class PhotoStore {
   private readonly settings = inject(SETTINGS);
   private credentials: PhotoCredentials | null = null;
 
-  /** Answers the last credentials, or null if they have expired. */
+  /** Returns the last credentials, or null if they have expired. */
   validCredentials(): PhotoCredentials | null {
     return areValid(this.credentials) ? this.credentials : null;
   }
@@ -32,7 +32,7 @@ export class PhotoStore {
     if (!reply.ok) throw new Error(`The photo store answered ${reply.status}.`);
   }
 
-  /** Answers an address that shows the photo for a limited time, without any credentials. */
+  /** Returns an address that shows the photo for a limited time, without any credentials. */
   async readLink(place: PhotoPlace, credentials: PhotoCredentials): Promise<string> {
     const client = await this.client(credentials);
     const request = await client.sign(this.address(place), { aws: { signQuery: true } });

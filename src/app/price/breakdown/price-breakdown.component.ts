@@ -235,7 +235,7 @@ export class PriceBreakdownComponent {
     return quote;
   }
 
-  /** Saves the receipt and closes. Answers null, since there is no quote to show. */
+  /** Saves the receipt and closes. Returns null, since there is no quote to show. */
   private async saveReceipt(jobId: number): Promise<null> {
     const receipt = await answerOf(this.jobService.getQuotePdf({ jobId }));
     if (!receipt || this.destroyRef.destroyed) return null;

@@ -6,7 +6,7 @@ import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 type SignUp = Pick<Prospect, 'fromPromo' | 'promo'>;
 
 /**
- * Answers how the visitor has signed up. The login page forgets visitors, but those who come back from there find the
+ * Returns how the visitor has signed up. The login page forgets visitors, but those who come back from there find the
  * same page again.
  */
 export function signUpOf(newuserService: NewuserService): SignUp {

@@ -38,7 +38,7 @@ export class PyrelleVisit {
     await this.createProspect();
   }
 
-  /** Records the visitor as a prospect. Answers an error message, or null. */
+  /** Records the visitor as a prospect. Returns an error message, or null. */
   async createProspect(email?: string): Promise<string | null> {
     const user = this.userService.user();
     const { id, partnerId, prospectId } = user;

@@ -23,7 +23,7 @@ export interface PromoContact {
 export type SignupOutcome =
   { readonly page: string; readonly invitation?: LoginInvitation } | { readonly problem: string };
 
-/** Answers the page with other offers, for people who can't use the code. */
+/** Returns the page with other offers, for people who can't use the code. */
 const offersAfter = (refusal: number) =>
   refusal === RESPONSE_CODE.INELIGIBLE_DISCOUNT ? '/promo/welcome-back' : '/promo/new-offer';
 
@@ -52,7 +52,7 @@ export class PromoSignupService {
     return contact.promo ? this.redeem(contact.promo, component) : { page: '/promo/special-offer' };
   }
 
-  /** Signs people up to be notified when we serve their city. Answers an error message, or null. */
+  /** Signs people up to be notified when we serve their city. Returns an error message, or null. */
   async signUpToBeNotified(contact: PromoContact, component: string): Promise<string | null> {
     const prospect = await this.createProspect(contact, component);
     // Existing customers are notified, too.
@@ -66,7 +66,7 @@ export class PromoSignupService {
   }
 
   /**
-   * Answers the next page for a customer who had to sign in to use the code. If the account can't use it, that is the
+   * Returns the next page for a customer who had to sign in to use the code. If the account can't use it, that is the
    * page with other offers.
    */
   async pageAfterLogin(promoCode: string): Promise<string> {
@@ -89,7 +89,7 @@ export class PromoSignupService {
     return { page: '/promo/thank-you' };
   }
 
-  /** Saves one of the offers that are open to everybody. Answers an error message, or null. */
+  /** Saves one of the offers that are open to everybody. Returns an error message, or null. */
   async chooseOffer(promoCode: string, component: string): Promise<string | null> {
     const reply = await this.saveCode(promoCode, component);
     if (!isDone(reply)) return problemOf(reply);

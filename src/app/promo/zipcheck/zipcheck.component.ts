@@ -111,7 +111,7 @@ export class ZipcheckComponent {
   }
 }
 
-/** Answers null if the reply says nothing about the area. */
+/** Returns null if the reply says nothing about the area. */
 function coverageOf({ responseCode, message }: Partial<ApiResponse>): Coverage | null {
   if (responseCode === RESPONSE_CODE.SUCCESS) return 'does service';
   if (responseCode === RESPONSE_CODE.PARTIAL_SUCCESS) return 'partially services';

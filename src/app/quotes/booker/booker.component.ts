@@ -178,7 +178,7 @@ export class BookerComponent {
     });
   }
 
-  /** Answers what has become of the quote. The dialog may be closed before the answer arrives. */
+  /** Returns what has become of the quote. The dialog may be closed before the answer arrives. */
   change(): Promise<QuoteChange> {
     return this.latestChange;
   }

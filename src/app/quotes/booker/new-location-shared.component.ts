@@ -49,7 +49,7 @@ export class NewLocationSharedComponent {
       this.eventTrackingService.trackErrorEvent(COMPONENT, 'error - out of service area', ...outcome);
   }
 
-  /** Saves the phone number if it has changed. Answers why that failed, or null. */
+  /** Saves the phone number if it has changed. Returns why that failed, or null. */
   private async updatePhone(): Promise<ErrorRecord | null> {
     const phone = this.newLocation().phone();
     const user = this.userService.user();

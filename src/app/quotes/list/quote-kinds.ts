@@ -5,11 +5,11 @@ const { NEW, PENDING, PRICING, PENDING_APPROVAL, PENDING_PARTNER } = JOB_REQUEST
 
 type State = Pick<JobRequest, 'status' | 'times' | 'fleet'>;
 
-/** Answers whether a request has no price yet: staff are still working it out, or a partner has not accepted it yet. */
+/** Returns whether a request has no price yet: staff are still working it out, or a partner has not accepted it yet. */
 export const isPendingQuote = ({ status }: State) => status === PRICING || status === PENDING_PARTNER;
 
 /**
- * Answers whether a request has a price and is still a quote. If a time is chosen, it counts as an appointment, except
+ * Returns whether a request has a price and is still a quote. If a time is chosen, it counts as an appointment, except
  * for fleets, which confirm it first.
  */
 export function isPricedQuote({ status, times, fleet }: State): boolean {

@@ -62,7 +62,7 @@ export class QuoteList {
     this.errors.update((errors) => ({ ...errors, [id]: error }));
   }
 
-  /** Loads the requests, for a master those of the whole account. Answers whether that worked. */
+  /** Loads the requests, for a master those of the whole account. Returns whether that worked. */
   async load(): Promise<boolean> {
     const { id, master } = this.user();
     const search = master ? { masterUserId: id } : {};

@@ -19,7 +19,7 @@ export const questionSize: VidadiModalConfig = {
 };
 
 /**
- * Opens a dialog that either button closes. Answers true for the primary button, false for the secondary one, and
+ * Opens a dialog that either button closes. Returns true for the primary button, false for the secondary one, and
  * undefined if the user closed the dialog in another way.
  */
 export async function ask<Content>(

@@ -23,7 +23,7 @@ export interface ComponentDialogOptions<Content, Output> extends VidadiModalConf
 }
 
 /**
- * Shows a component in a dialog with a title and a close button. Answers what the component emitted when it closed the
+ * Shows a component in a dialog with a title and a close button. Returns what the component emitted when it closed the
  * dialog, and nothing if the user closed the dialog or left the page.
  */
 export async function openComponentDialog<Content, Output extends OutputRef<unknown> = never>(

@@ -28,7 +28,7 @@ export interface EditedVehicleInfo {
   readonly mileage: string;
 }
 
-/** Lets a user rename a vehicle. Answers undefined if the user cancels. */
+/** Lets a user rename a vehicle. Returns undefined if the user cancels. */
 export function openEditVehicleInfoDialog(
   modal: VidadiModalService,
   data: EditVehicleInfoData,

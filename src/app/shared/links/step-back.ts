@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { isPassedThrough } from '../../core/session/return-address';
 
-/** Answers the page of this client from which the visitor has come to the page that is opening now, or null. */
+/** Returns the page of this client from which the visitor has come to the page that is opening now, or null. */
 export function formerPage(): string | null {
   const navigation = inject(Router).currentNavigation();
   const former = navigation?.previousNavigation;
@@ -13,7 +13,7 @@ export function formerPage(): string | null {
   return address && !isPassedThrough(address) ? address : null;
 }
 
-/** Answers a function that leads back to the page from which the visitor has come or, without one, to the given page. */
+/** Returns a function that leads back to the page from which the visitor has come or, without one, to the given page. */
 export function stepBackOr(page: string): () => void {
   const location = inject(Location);
   const router = inject(Router);

@@ -22,7 +22,7 @@ export class AreaCheck<Outcome> {
 
   constructor(private readonly entered: Signal<Location>) {}
 
-  /** Answers the reply, and whether the user still waits for it. */
+  /** Returns the reply, and whether the user still waits for it. */
   async ask(place: Location, component: string) {
     this.asked.set(place);
     this.outcome.set(null);

@@ -16,7 +16,7 @@ export interface AddressQuestion {
   readonly alwaysEnabled?: boolean;
 }
 
-/** Asks whether an unknown address is correct. Answers whether the user has confirmed it. */
+/** Asks whether an unknown address is correct. Returns whether the user has confirmed it. */
 export async function openConfirmAddressModal(
   modal: VidadiModalService,
   question: AddressQuestion,
@@ -68,7 +68,7 @@ export class ConfirmAddressModalComponent {
   readonly addressConfirmed = signal(false);
   protected readonly isMissing = signal(false);
 
-  /** Answers whether the box is ticked. If it isn't, an error appears. */
+  /** Returns whether the box is ticked. If it isn't, an error appears. */
   confirm(): boolean {
     this.isMissing.set(!this.addressConfirmed());
     return this.addressConfirmed();

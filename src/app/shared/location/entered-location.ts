@@ -62,7 +62,7 @@ export function withAddress(entered: EnteredLocation, address: KnownAddress): En
   return { ...entered, ...(Object.fromEntries(known) as Partial<EnteredLocation>) };
 }
 
-/** Answers what is known about the address in the form, or nothing if the user has typed another address since. */
+/** Returns what is known about the address in the form, or nothing if the user has typed another address since. */
 export function knownOf(entered: EnteredLocation, address: KnownAddress): KnownAddress {
   const isShown = addressParts.every((part) => !address[part] || address[part] === entered[part]);
   return isShown ? address : {};

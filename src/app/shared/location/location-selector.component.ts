@@ -90,7 +90,7 @@ export class LocationSelectorComponent {
     this.detailsForm.type().markAsTouched();
   }
 
-  /** Answers the location for the booking. If something is missing, the fields show errors, and it answers null. */
+  /** Returns the location for the booking. If something is missing, the fields show errors, and it returns null. */
   complete(): Location | null {
     if (this.isChosen() && this.detailsForm().valid()) return this.location();
     this.dropdown().touch();

@@ -16,7 +16,7 @@ export interface NewLocationOptions {
   readonly ownHeaders?: boolean;
 }
 
-/** Lets a customer add a location without leaving the page. Answers the saved location, or null. */
+/** Lets a customer add a location without leaving the page. Returns the saved location, or null. */
 export async function openNewLocationDialog(
   modal: VidadiModalService,
   { data = {}, addText = 'Add', ownHeaders = false }: NewLocationOptions = {},

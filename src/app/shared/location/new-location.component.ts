@@ -166,7 +166,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
   protected readonly locationTypes = LOCATION_TYPES.map(({ name }) => name);
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
 
-  /** Checks and saves what was entered. Answers null if the customer has to correct something in the form. */
+  /** Checks and saves what was entered. Returns null if the customer has to correct something in the form. */
   async complete(): Promise<NewLocationOutcome | null> {
     if (this.completing) return null;
     const { location } = this.known();

@@ -8,7 +8,7 @@ import type { Position } from '../../platform/maps/map-widget';
 export class GeocodeService {
   private readonly outside = inject(SETTINGS).outside;
 
-  /** Answers null for an unknown address. If the map service can't be reached, it throws a message for the user. */
+  /** Returns null for an unknown address. If the map service can't be reached, it throws a message for the user. */
   async getCoordinates(address: string): Promise<Position | null> {
     try {
       return await this.outside.locate(address);

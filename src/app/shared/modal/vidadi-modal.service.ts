@@ -43,7 +43,7 @@ export class VidadiModalService {
   }
 
   /**
-   * Loads the code of a dialog after a press. Answers null if another dialog is already being loaded, so that a double
+   * Loads the code of a dialog after a press. Returns null if another dialog is already being loaded, so that a double
    * click opens only one.
    */
   async load<Code>(code: () => Promise<Code>): Promise<Code | null> {

@@ -121,7 +121,7 @@ export class AddPaymentMethodComponent {
     this.busy.set(false);
   }
 
-  /** Answers why the card fields could not be created, or null if they were created. */
+  /** Returns why the card fields could not be created, or null if they were created. */
   private async createFields(): Promise<ErrorRecord | null> {
     const failure = await this.cardForm.prepare(this.cardOwner(), COMPONENT);
     if (!failure) return null;

@@ -85,7 +85,7 @@ export class CardForm {
   }
 
   /**
-   * Loads the fields for a card of this user, or of a visitor. Answers why this has failed, or null. `component` is the
+   * Loads the fields for a card of this user, or of a visitor. Returns why this has failed, or null. `component` is the
    * name in the event log.
    */
   async prepare(userId: number | undefined, component: string): Promise<CardFormFailure | null> {
@@ -126,7 +126,7 @@ export class CardForm {
   }
 
   /**
-   * Exchanges the card for a token that stands for it. Answers null if the gateway refuses the card: the fields or
+   * Exchanges the card for a token that stands for it. Returns null if the gateway refuses the card: the fields or
    * `isRefused` then show why. The focus goes to the first wrong field. Set `takesFocus` to false if an earlier field
    * of the form needs the focus.
    */

@@ -99,7 +99,7 @@ export class NewPaymentComponent {
     afterNextRender(() => void this.prepare());
   }
 
-  /** Answers the card. If something is missing or wrong, the form shows it, and this answers null. */
+  /** Returns the card. If something is missing or wrong, the form shows it, and this returns null. */
   async complete(): Promise<NewCard | null> {
     if (this.busy() || !this.cardForm.isReady()) return null;
     this.error.set(null);

@@ -6,7 +6,7 @@ export abstract class SignupCard {
   readonly form = new CardForm();
   private preparation: Promise<ErrorRecord | null> | null = null;
 
-  /** Lets the gateway create its fields. Answers the error to show if this fails, or null. */
+  /** Lets the gateway create its fields. Returns the error to show if this fails, or null. */
   prepare(): Promise<ErrorRecord | null> {
     this.preparation ??= this.createFields().finally(() => (this.preparation = null));
     return this.preparation;

@@ -11,7 +11,7 @@ export class UsablePaymentMethodsService {
   private readonly userService = inject(UserService);
   private readonly paymentAlias = inject(PaymentAliasPipe);
 
-  /** Answers the methods with which the signed-in user, or the selected role, may pay. Each has its display text. */
+  /** Returns the methods with which the signed-in user, or the selected role, may pay. Each has its display text. */
   among(methods: readonly PaymentMethod[]): readonly PaymentMethod[] {
     const userId = this.authService.getUserIdFromToken();
     const { selectedRoleOrgContext } = this.userService;
@@ -20,7 +20,7 @@ export class UsablePaymentMethodsService {
   }
 }
 
-/** Answers the method that is used if the customer doesn't choose another one. */
+/** Returns the method that is used if the customer doesn't choose another one. */
 export function defaultPaymentMethod(methods: readonly PaymentMethod[]): PaymentMethod | undefined {
   return methods.find(({ preferred }) => preferred) ?? methods[0];
 }

@@ -5,7 +5,7 @@ import type { PhoneData } from './phone-number';
 // form needs it.
 
 /**
- * Reads a number with its calling code, or a number as it is written within the country. Answers null if the text is no
+ * Reads a number with its calling code, or a number as it is written within the country. Returns null if the text is no
  * number.
  */
 export function phoneData(text: string | null | undefined, country = 'US'): PhoneData | null {

@@ -23,7 +23,7 @@ const countries: readonly PhoneCountry[] = [
   { name: 'New Zealand', code: 'NZ', dialCode: '+64', example: '021 123 4567' },
 ];
 
-/** Answers the countries with these names, in the same order. If none is known, it answers the United States. */
+/** Returns the countries with these names, in the same order. If none is known, it returns the United States. */
 export function phoneCountries(names: readonly string[]): readonly PhoneCountry[] {
   const known = names.flatMap((name) => countries.find((each) => each.name === name.trim()) ?? []);
   return known.length ? known : countries.slice(0, 1);

@@ -26,7 +26,7 @@ export class PhotoService {
   /** All rows of a list ask at the same time, and share one pair of credentials. */
   private readonly sharedCredentials = sharedTask(() => this.freshCredentials());
 
-  /** Answers a link to one photo, or null if it could not be created. */
+  /** Returns a link to one photo, or null if it could not be created. */
   async linkTo(place: PhotoPlace): Promise<string | null> {
     try {
       const credentials = await this.sharedCredentials();
@@ -37,7 +37,7 @@ export class PhotoService {
     }
   }
 
-  /** Answers the photos with links to them, or null if they could not be loaded. */
+  /** Returns the photos with links to them, or null if they could not be loaded. */
   async fetchPhotos(search: PhotoSearch, component: string): Promise<readonly Photo[] | null> {
     try {
       const reply = await firstValueFrom(this.jobService.getPhotos(search, component));

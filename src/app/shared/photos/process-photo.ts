@@ -28,7 +28,7 @@ export async function toProcessedPhoto(jpeg: Blob, skuName?: string): Promise<Ph
   return { processedPhoto: { url: await toDataUrl(jpeg), file: jpeg, skuName }, error: null };
 }
 
-/** Answers the size of a picture after its longer side was reduced to the limit. */
+/** Returns the size of a picture after its longer side was reduced to the limit. */
 export function cappedSize(width: number, height: number): { width: number; height: number } {
   const scale = Math.min(1, LONGEST_SIDE / Math.max(width, height));
   return { width: Math.round(width * scale), height: Math.round(height * scale) };

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** Answers the address of a JPEG picture whose content is a Base64 text. */
+/** Returns the address of a JPEG picture whose content is a Base64 text. */
 export function dataPhotoSrc(base64: string | null | undefined): string {
   return base64 ? `data:image/jpeg;base64,${base64}` : '';
 }

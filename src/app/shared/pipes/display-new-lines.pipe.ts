@@ -4,7 +4,7 @@ import { Injectable, Pipe, PipeTransform } from '@angular/core';
 const TAG = /<(\/?([a-z][a-z0-9]*)(?:\s+[\w-]+=(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*\/?>)?/gi;
 
 /**
- * Answers markup that shows the line breaks of a text. Bind it to `appFormattedText`. A "<" that doesn't begin an element
+ * Returns markup that shows the line breaks of a text. Bind it to `appFormattedText`. A "<" that doesn't begin an element
  * stays text.
  */
 export function displayNewLines(text: string | null | undefined): string {

@@ -1,6 +1,6 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 
-/** Answers the amount without its cents, to be written before `centPrice`: "1,234" for 1234.5. */
+/** Returns the amount without its cents, to be written before `centPrice`: "1,234" for 1234.5. */
 export function dollarPrice(amount: number | string | null | undefined): string {
   return Math.trunc(Number(amount) || 0).toLocaleString('en-US');
 }

@@ -1,7 +1,7 @@
 import { Injectable, Pipe, PipeTransform } from '@angular/core';
 import { marked } from 'marked';
 
-/** Answers the markup for a Markdown text. Bind it to `appFormattedText`. */
+/** Returns the markup for a Markdown text. Bind it to `appFormattedText`. */
 export function markdown(text: string | null | undefined): string {
   return marked.parse(text ?? '', { async: false });
 }

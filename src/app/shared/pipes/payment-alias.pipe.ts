@@ -33,7 +33,7 @@ export class PaymentAliasPipe implements PipeTransform {
   }
 
   /**
-   * Answers the methods that a user may choose: the user's own and, in an organisation, those of all its members. Users
+   * Returns the methods that a user may choose: the user's own and, in an organisation, those of all its members. Users
    * without a method of their own may choose the default method of the account that pays for theirs.
    */
   filter(

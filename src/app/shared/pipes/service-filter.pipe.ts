@@ -4,7 +4,7 @@ import { SERVICE_STATUS_DECLINED } from '../../core/constants/jobs';
 @Injectable({ providedIn: 'root' })
 @Pipe({ name: 'serviceFilter' })
 export class ServiceFilterPipe implements PipeTransform {
-  /** Answers the services that will be done: all except those that the customer has declined. */
+  /** Returns the services that will be done: all except those that the customer has declined. */
   transform<Item extends { readonly name?: string; readonly status?: number }>(
     services: readonly Item[] | null | undefined,
   ): readonly Item[] {

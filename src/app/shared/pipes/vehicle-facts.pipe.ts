@@ -14,7 +14,7 @@ interface VehicleFact {
   readonly value: string;
 }
 
-/** Answers a row with label and value for the engine, the transmission and the drivetrain, if they are known. */
+/** Returns a row with label and value for the engine, the transmission and the drivetrain, if they are known. */
 @Pipe({ name: 'vehicleFacts' })
 export class VehicleFactsPipe implements PipeTransform {
   private readonly transmissionPipe = inject(TransmissionPipe);

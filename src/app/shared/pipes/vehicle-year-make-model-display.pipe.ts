@@ -2,7 +2,7 @@ import { Injectable, Pipe, PipeTransform } from '@angular/core';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { NamesVehicle } from './vehicle-display.pipe';
 
-/** Answers "2015 Ford F150", or an empty text if a part of it is unknown. */
+/** Returns "2015 Ford F150", or an empty text if a part of it is unknown. */
 export function vehicleYearMakeModelDisplay(record: NamesVehicle | null | undefined): string {
   const names = [
     [record?.year, record?.make, record?.model],

@@ -48,7 +48,7 @@ function closeOncePrinted(printWindow: Window): void {
   printWindow.addEventListener('afterprint', close, { once: true });
 }
 
-/** Copies the element and the styles into the window. Answers the logo, which may still be loading. */
+/** Copies the element and the styles into the window. Returns the logo, which may still be loading. */
 function fill(page: Document, element: Element): HTMLImageElement {
   const base = page.createElement('base');
   base.href = document.baseURI;

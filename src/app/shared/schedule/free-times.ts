@@ -39,7 +39,7 @@ export class FreeTimes {
     inject(DestroyRef).onDestroy(() => this.question.ask());
   }
 
-  /** Answers null if there are no times to choose from, or if there has been a newer request in the meantime. */
+  /** Returns null if there are no times to choose from, or if there has been a newer request in the meantime. */
   async ask(
     request: AvailabilityRequest,
     rules: BookingRules,

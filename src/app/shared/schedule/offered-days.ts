@@ -36,7 +36,7 @@ export function offeredDays(
     .filter(({ times }) => times.length > 0);
 }
 
-/** Answers the start of the window, and then each full hour at which the job still fits. `increment` replaces the hour. */
+/** Returns the start of the window, and then each full hour at which the job still fits. `increment` replaces the hour. */
 function timesWithin(
   { startDate, endDate }: TimeWindow,
   { bookingHours, optimized, increment = HOUR }: BookingRules,
@@ -53,7 +53,7 @@ function timesWithin(
 
 const nextMultiple = (time: number, increment: number) => (Math.floor(time / increment) + 1) * increment;
 
-/** Answers the wished time if it is offered, or else the first time of the same day, or else the first time of all. */
+/** Returns the wished time if it is offered, or else the first time of the same day, or else the first time of all. */
 export function closestTime(days: readonly OfferedDay[], wish: number | null): number | null {
   const day = days.find(({ date }) => wish && date === startOfDay(wish)) ?? days[0];
   return day?.times.find((time) => time === wish) ?? day?.times[0] ?? null;
@@ -68,7 +68,7 @@ export function withBookedTime(days: readonly OfferedDay[], booked: number): rea
   return [...others, { date, times: [booked, ...times] }].sort((one, other) => one.date - other.date);
 }
 
-/** Answers whether technicians are free for the whole job at this time, whether or not the time is offered. */
+/** Returns whether technicians are free for the whole job at this time, whether or not the time is offered. */
 export function isFreeAt(start: number, bookingHours: number, calendar: readonly CalendarDay[]): boolean {
   const windows = calendar
     .flatMap(({ times }) => times ?? [])
@@ -86,7 +86,7 @@ export function withoutTime(days: readonly OfferedDay[], taken: number): readonl
 }
 
 /**
- * Answers the period for which free times are loaded. It ends with the same day of the next month, or of the next year
+ * Returns the period for which free times are loaded. It ends with the same day of the next month, or of the next year
  * for fleets.
  */
 export function bookablePeriod(isFleet = false, now = Date.now()) {

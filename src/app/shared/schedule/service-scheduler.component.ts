@@ -195,7 +195,7 @@ export class ServiceSchedulerComponent {
     this.isTimeGone.set(!!wish && wish !== this.takenTime() && !this.isOffered(wish));
   }
 
-  /** Answers the customer's choice, or null if no free time is chosen. */
+  /** Returns the customer's choice, or null if no free time is chosen. */
   selectDateAndTime(): ChosenSchedule | null {
     const startTime = this.selectedTime();
     if (!startTime || !this.isOffered(startTime) || this.busy()) return null;

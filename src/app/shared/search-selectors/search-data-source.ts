@@ -20,7 +20,7 @@ export abstract class SearchDataSource<Item> {
 
   abstract displayValue(record: Item): string;
 
-  /** Answers the first entries that contain the text. */
+  /** Returns the first entries that contain the text. */
   search(text: string): readonly SearchItem<Item>[] {
     const wanted = text.toLowerCase();
     return this.items()

@@ -3,7 +3,7 @@ import type { Contact } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
 
 /**
- * Answers the jobs or requests for the chosen vehicle and the chosen contact. A vehicle or contact that is not chosen
+ * Returns the jobs or requests for the chosen vehicle and the chosen contact. A vehicle or contact that is not chosen
  * excludes nothing.
  */
 export function visitsOf<Visit extends Pick<JobRequest, 'vehicleId' | 'contactId'>>(

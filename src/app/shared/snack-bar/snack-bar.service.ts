@@ -17,7 +17,7 @@ export class SnackBarService {
     void this.open(message, seconds);
   }
 
-  /** Shows the message until the caller calls the function that this one answers. */
+  /** Shows the message until the caller calls the function that this one returns. */
   showUntilClosed(message: string): () => void {
     const shown = this.open(message);
     return () => void shown.then((bar) => bar?.dismiss());

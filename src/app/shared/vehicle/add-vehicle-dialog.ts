@@ -27,7 +27,7 @@ const somethingWentWrong: ErrorRecord = {
 
 /**
  * Lets a customer add a vehicle without leaving the page. The dialog stays open until `save` has saved the vehicle.
- * Answers the saved vehicle, or null.
+ * Returns the saved vehicle, or null.
  */
 export async function openAddVehicleDialog(
   modal: VidadiModalService,

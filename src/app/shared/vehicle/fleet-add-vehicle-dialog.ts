@@ -9,7 +9,7 @@ import type { VidadiModalService } from '../modal/vidadi-modal.service';
 import { FleetAddVehicleComponent } from './fleet-add-vehicle.component';
 
 /**
- * Lets a fleet add a vehicle. The fleet's master can give it to one of the `minions`. Answers the new vehicle, or null.
+ * Lets a fleet add a vehicle. The fleet's master can give it to one of the `minions`. Returns the new vehicle, or null.
  * If there is one, the caller has to load the user's record again.
  */
 export async function openFleetAddVehicleDialog(

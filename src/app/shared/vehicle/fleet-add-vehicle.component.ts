@@ -86,7 +86,7 @@ export class FleetAddVehicleComponent {
   readonly added = signal<Vehicle | null>(null);
   readonly isReady = computed(() => !!this.added() || !!this.selector()?.isDescribed());
 
-  /** Answers whether the vehicle is saved and belongs to its employee. Another call repeats only what has failed. */
+  /** Returns whether the vehicle is saved and belongs to its employee. Another call repeats only what has failed. */
   async save(): Promise<boolean> {
     if (this.isBusy()) return false;
     this.error.set(null);

@@ -13,7 +13,7 @@ export class GarageService {
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly savedVehicles = inject(SavedVehicles);
 
-  /** Saves the vehicle if it is new. Answers the saved record. */
+  /** Saves the vehicle if it is new. Returns the saved record. */
   async save({ vehicle, isNew }: ChosenVehicle, component: string): Promise<Outcome<Vehicle>> {
     const outcome = isNew ? await this.savedVehicles.add(vehicle, component) : done(vehicle);
     if (outcome.is !== 'done') return outcome;

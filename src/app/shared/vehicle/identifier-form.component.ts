@@ -55,7 +55,7 @@ export class IdentifierFormComponent {
 
   protected readonly icons = { open: faCaretDown, close: faCaretUp };
 
-  /** Answers what was entered. If something is missing, the fields show errors, and it answers null. */
+  /** Returns what was entered. If something is missing, the fields show errors, and it returns null. */
   complete(): VehicleIdentifier | null {
     const { plate, vin } = this.entered();
     const isByPlate = this.lookupType().current() === 'license';

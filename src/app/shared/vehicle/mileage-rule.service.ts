@@ -11,7 +11,7 @@ export class MileageRuleService {
   private readonly authService = inject(AuthService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
-  /** Answers whether a fleet management company pays for the user's vehicles. Such companies want to know the mileage. */
+  /** Returns whether a fleet management company pays for the user's vehicles. Such companies want to know the mileage. */
   async isWantedByPayer(component: string): Promise<boolean> {
     // Visitors who come from a page about fleets have no account, so nobody pays for it.
     if (!this.authService.loggedIn()) return false;

@@ -166,7 +166,7 @@ export class NewVehicleV2Component {
       void this.loadEmployees();
   }
 
-  /** Goes on to the next page. Answers the vehicle once it is complete, and null before that. */
+  /** Goes on to the next page. Returns the vehicle once it is complete, and null before that. */
   async next(): Promise<ChosenVehicle | null> {
     return this.busy() ? null : this.whileBusy(this.leavePage());
   }
@@ -198,7 +198,7 @@ export class NewVehicleV2Component {
     }
   }
 
-  /** Goes one page back. Answers false on the first page. */
+  /** Goes one page back. Returns false on the first page. */
   back(): boolean {
     const page = this.page();
     if (page === 'vehicle_select') return false;

@@ -1,7 +1,7 @@
 import type { PhoneShell } from '../../platform/phone-shell/phone-shell';
 import { vinOfBarcode } from './vin';
 
-/** Reads a VIN with the phone's camera. Answers null if it finds none, or if the user doesn't accept it. */
+/** Reads a VIN with the phone's camera. Returns null if it finds none, or if the user doesn't accept it. */
 export async function scanVin(phoneShell: PhoneShell, entered: string): Promise<string | null> {
   const scan = await phoneShell.scanBarcode();
   if ('failure' in scan) {

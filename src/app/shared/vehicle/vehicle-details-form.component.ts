@@ -100,7 +100,7 @@ export class VehicleDetailsFormComponent {
 
   /**
    * Adds its details to this vehicle, which may be newer than the one on the page. If a detail is missing, the fields show
-   * errors, and it answers null.
+   * errors, and it returns null.
    */
   async complete(described: Vehicle): Promise<Vehicle | null> {
     // If the mileage is missing, it has to be known first whether it is required.

@@ -28,18 +28,18 @@ const below: Readonly<Record<Level, Vehicle>> = {
   engine: {},
 };
 
-/** Answers the vehicle with this entry of the list. */
+/** Returns the vehicle with this entry of the list. */
 export const withEntry = (vehicle: Vehicle, level: Level, { id, name }: Entry): Vehicle =>
   level === 'year' ? { ...vehicle, year: id } : { ...vehicle, [`${level}Id`]: id, [level]: name };
 
-/** Answers the vehicle after the user has chosen another entry. Choices that depended on the former one are cleared. */
+/** Returns the vehicle after the user has chosen another entry. Choices that depended on the former one are cleared. */
 export function afterChoice(vehicle: Vehicle, level: Level, entry: Entry, forFleets: boolean): Vehicle {
   const remaining = forFleets ? remainingForFleets(vehicle, level) : vehicle;
   return withEntry({ ...remaining, ...below[level] }, level, entry);
 }
 
 /**
- * Answers what stays of a fleet's vehicle after a choice. Another model is another vehicle, without the former plate.
+ * Returns what stays of a fleet's vehicle after a choice. Another model is another vehicle, without the former plate.
  * Another trim may have another transmission or drivetrain.
  */
 function remainingForFleets(vehicle: Vehicle, level: Level): Vehicle {
@@ -49,14 +49,14 @@ function remainingForFleets(vehicle: Vehicle, level: Level): Vehicle {
   return { year, makeId, make, modelId, model };
 }
 
-/** Answers what the vehicle's record has for a level: the id, the name or both. */
+/** Returns what the vehicle's record has for a level: the id, the name or both. */
 function known(vehicle: Vehicle, level: Level): Partial<Entry> {
   if (level !== 'year') return { id: vehicle[`${level}Id`], name: vehicle[level] };
   const year = parseInt(String(vehicle.year));
   return year ? { id: year, name: String(year) } : {};
 }
 
-/** Answers the list's entry for the vehicle. A vehicle from a link may have only names, and no ids. */
+/** Returns the list's entry for the vehicle. A vehicle from a link may have only names, and no ids. */
 export function entryOf(vehicle: Vehicle, level: Level, list: readonly Entry[]): Entry | undefined {
   const { id, name } = known(vehicle, level);
   const isNamed = (entry: Entry) => entry.name.toLowerCase() === name?.toLowerCase();

@@ -1,7 +1,7 @@
 import type { Vehicle } from '../../core/records/vehicle';
 import { mileageFrom } from '../../core/utilities/mileage';
 
-/** Answers the vehicle's mileage as a number. The backend has some mileages as people wrote them. */
+/** Returns the vehicle's mileage as a number. The backend has some mileages as people wrote them. */
 export const mileageOf = ({ mileage }: Vehicle): number | null => mileageFrom(String(mileage ?? ''));
 
 /** Whether the vehicle has a text as its mileage that can't be read as a number. */

@@ -157,7 +157,7 @@ export class VehicleSelectorSearchComponent {
     this.mileageForm.mileage().focusBoundControl();
   }
 
-  /** Saves the mileage. Answers whether the vehicle has it now. If not, a message has explained why. */
+  /** Saves the mileage. Returns whether the vehicle has it now. If not, a message has explained why. */
   protected updateMileage(): Promise<boolean> {
     this.saving ??= this.saveMileage().finally(() => (this.saving = null));
     return this.saving;

@@ -26,7 +26,7 @@ function hasRightCheckDigit(vin: string): boolean {
   return vin[8] === '0123456789X'[sum % 11];
 }
 
-/** Answers the VIN in a barcode. Some barcodes have a character or two around it. */
+/** Returns the VIN in a barcode. Some barcodes have a character or two around it. */
 export function vinOfBarcode(text: string): string {
   if (text.length === 18 || text.length === 19) return text.slice(1, 18);
   return text.length === 20 ? text.slice(2, 19) : text;

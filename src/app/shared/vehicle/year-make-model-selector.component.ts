@@ -201,7 +201,7 @@ export class YearMakeModelSelectorComponent {
     });
   }
 
-  /** Answers the described vehicle. If year, make or model is missing, the fields show errors, and it answers null. */
+  /** Returns the described vehicle. If year, make or model is missing, the fields show errors, and it returns null. */
   complete(): Vehicle | null {
     if (!this.isDescribed()) showErrors(this.choiceForm);
     return this.description();
@@ -278,7 +278,7 @@ export class YearMakeModelSelectorComponent {
   }
 
   /**
-   * Answers the name under which requests are recorded. They are recorded after a choice, but not if they only complete
+   * Returns the name under which requests are recorded. They are recorded after a choice, but not if they only complete
    * a vehicle that is already known.
    */
   private recordedFor(): string | undefined {

@@ -21,7 +21,7 @@ export interface PagerSize {
 
 @Service()
 export class PagerService {
-  /** Answers one page of a list. If the list has fewer pages, this is the last one. */
+  /** Returns one page of a list. If the list has fewer pages, this is the last one. */
   getPager(totalItems: number, page = 1, { pageSize = 10, mostLinks = 5 }: PagerSize = {}): Pager {
     const totalPages = Math.ceil(totalItems / pageSize);
     const currentPage = Math.max(1, Math.min(page, totalPages));
@@ -34,7 +34,7 @@ export class PagerService {
     return { currentPage, totalPages, startIndex, endIndex, pages };
   }
 
-  /** Answers the part of a list that stands on a page. */
+  /** Returns the part of a list that stands on a page. */
   pageOf<T>(list: readonly T[], page: number, pageSize: number): readonly T[] {
     const { startIndex, endIndex } = this.getPager(list.length, page, { pageSize });
     return list.slice(startIndex, endIndex + 1);

@@ -4,7 +4,7 @@ import { decideBanner } from './banner-decision';
 
 const HOUR = 3_600_000;
 
-/** Answers a slot that begins and ends some hours after `now`. */
+/** Returns a slot that begins and ends some hours after `now`. */
 function slot(now: Date, from: number, to: number): TimeWindow {
   const at = (hours: number) => dateFromTimestamp(now.getTime() + hours * HOUR);
   return { startDate: at(from), endDate: at(to) };

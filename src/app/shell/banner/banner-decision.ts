@@ -7,14 +7,14 @@ export type BannerKind = 'holiday' | 'towing' | 'same-day' | 'next-day';
 
 const THREE_HOURS = 10_800_000;
 
-/** Answers the banner if the date and the hour alone decide it. */
+/** Returns the banner if the date and the hour alone decide it. */
 export function bannerByTime(now: Date): BannerKind | null {
   const { hour, ...date } = pacificTime(now);
   if (isHoliday(date)) return 'holiday';
   return hour < 6 || hour >= 18 ? 'towing' : null;
 }
 
-/** Answers the banner that applies at this moment. The free slots are only loaded if they matter. */
+/** Returns the banner that applies at this moment. The free slots are only loaded if they matter. */
 export async function decideBanner(
   now: Date,
   market: string,
@@ -46,7 +46,7 @@ interface CalendarDay {
   readonly weekday: string;
 }
 
-/** Answers the date and the hour in Pacific time, in which the service's hours are given. */
+/** Returns the date and the hour in Pacific time, in which the service's hours are given. */
 function pacificTime(now: Date): CalendarDay & { readonly hour: number } {
   const format = new Intl.DateTimeFormat('en-US', {
     timeZone: 'America/Los_Angeles',

@@ -10,7 +10,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { marketKey } from '../../core/utilities/markets';
 import { ownValue } from '../../core/utilities/records';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { Visitor } from '../visitor';
+import { PresentUser } from '../present-user';
 import { decideBanner } from './banner-decision';
 import { BannerService } from './banner.service';
 
@@ -24,7 +24,7 @@ import { BannerService } from './banner.service';
 })
 export class NotificationBannerComponent {
   private readonly settings = inject(SETTINGS);
-  private readonly visitor = inject(Visitor);
+  private readonly presentUser = inject(PresentUser);
   private readonly jobService = inject(JobService);
   private readonly bannerService = inject(BannerService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -35,7 +35,8 @@ export class NotificationBannerComponent {
   protected readonly towingPhone = this.settings.towingPhone;
   protected readonly marketPhone = computed(
     () =>
-      ownValue(this.settings.marketPhones, marketKey(this.visitor.market())) ?? this.settings.supportPhone,
+      ownValue(this.settings.marketPhones, marketKey(this.presentUser.market())) ??
+      this.settings.supportPhone,
   );
   protected readonly icons = { close: faXmark };
 
@@ -51,7 +52,7 @@ export class NotificationBannerComponent {
       onCleanup(() => observer.disconnect());
     });
     this.bannerService.decide(() => {
-      const market = this.bannerService.mayOfferSlots() ? this.visitor.market() : '';
+      const market = this.bannerService.mayOfferSlots() ? this.presentUser.market() : '';
       return decideBanner(new Date(), market, (request) => this.freeSlots(request));
     });
   }

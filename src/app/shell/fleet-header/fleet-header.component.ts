@@ -8,7 +8,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { DropDownComponent } from '../header/drop-down.component';
 import { MenuButtonComponent } from '../header/menu-button.component';
-import { Visitor } from '../visitor';
+import { PresentUser } from '../present-user';
 import { FleetMenuComponent } from './fleet-menu.component';
 
 /** The header of fleet users. */
@@ -26,7 +26,7 @@ import { FleetMenuComponent } from './fleet-menu.component';
   styleUrls: ['../header/header.scss', './fleet-header.component.scss'],
 })
 export class FleetHeaderComponent {
-  protected readonly visitor = inject(Visitor);
+  protected readonly presentUser = inject(PresentUser);
 
   /** A master account, which sets the approval limits. */
   readonly isMaster = input(false);

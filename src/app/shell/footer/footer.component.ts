@@ -8,7 +8,7 @@ import { ownValue } from '../../core/utilities/records';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { Visitor } from '../visitor';
+import { PresentUser } from '../present-user';
 
 @Component({
   selector: 'app-footer',
@@ -18,12 +18,12 @@ import { Visitor } from '../visitor';
 })
 export class FooterComponent {
   protected readonly settings = inject(SETTINGS);
-  protected readonly visitor = inject(Visitor);
+  protected readonly presentUser = inject(PresentUser);
 
   readonly shown = input(true);
 
   protected readonly officeAddress = computed(() =>
-    ownValue(this.settings.officeAddresses, marketKey(this.visitor.market())),
+    ownValue(this.settings.officeAddresses, marketKey(this.presentUser.market())),
   );
   protected readonly currentYear = new Date().getFullYear();
   protected readonly profiles = [

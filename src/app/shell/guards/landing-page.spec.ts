@@ -32,7 +32,7 @@ describe('Landing pages', () => {
     TestBed.inject(UserService).updateUserData({ id: 7, vehicles: [{ id: 1, vin: 'OWN' }] });
   }
 
-  /** Opens the address while the backend gives these replies. Answers the address on which that ends. */
+  /** Opens the address while the backend gives these replies. Returns the address on which that ends. */
   async function open(address: string, replies: Replies): Promise<string> {
     const router = TestBed.inject(Router);
     const backend = TestBed.inject(HttpTestingController);

@@ -16,7 +16,7 @@ describe('returningUserGuard', () => {
   const findJobRequests = vi.fn();
   const trackErrorEvent = vi.fn();
 
-  /** Opens the client with the link. Answers the address on which that ends. */
+  /** Opens the client with the link. Returns the address on which that ends. */
   async function arrive(loggedIn = true): Promise<string> {
     TestBed.configureTestingModule({
       providers: [

@@ -35,7 +35,7 @@ export const returningUserGuard: CanActivateFn = async () => {
   return currentPage === '/book/newuser' ? reload() : startOfBooking;
 };
 
-/** Answers the page that shows a request of today. */
+/** Returns the page that shows a request of today. */
 function pageOf({ status, createDate = '', times }: JobRequest): string | null {
   const { NEW, PENDING, PENDING_PARTNER, PRICING } = JOB_REQUEST_STATUS;
   if (dateFromString(createDate).toDateString() !== new Date().toDateString()) return null;

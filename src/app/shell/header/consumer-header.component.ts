@@ -4,7 +4,7 @@ import { RouterLink, RouterLinkActive } from '@angular/router';
 import { SETTINGS } from '../../platform/settings';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { CurrentPage } from '../current-page';
-import { Visitor } from '../visitor';
+import { PresentUser } from '../present-user';
 import { DropDownComponent } from './drop-down.component';
 import { MenuButtonComponent } from './menu-button.component';
 
@@ -24,7 +24,7 @@ import { MenuButtonComponent } from './menu-button.component';
 })
 export class ConsumerHeaderComponent {
   private readonly settings = inject(SETTINGS);
-  protected readonly visitor = inject(Visitor);
+  protected readonly presentUser = inject(PresentUser);
   protected readonly currentPage = inject(CurrentPage);
 
   readonly shown = input(true);

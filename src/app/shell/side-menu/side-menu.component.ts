@@ -26,7 +26,7 @@ import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { CurrentPage } from '../current-page';
 import { OverlayMenuComponent } from '../overlay-menu/overlay-menu.component';
-import { Visitor } from '../visitor';
+import { PresentUser } from '../present-user';
 
 type Submenu = '' | 'towing' | 'prevalo' | 'account';
 
@@ -40,14 +40,14 @@ type Submenu = '' | 'towing' | 'prevalo' | 'account';
 export class SideMenuComponent {
   private readonly settings = inject(SETTINGS);
   private readonly analytics = inject(Angulartics2);
-  protected readonly visitor = inject(Visitor);
+  protected readonly presentUser = inject(PresentUser);
   protected readonly currentPage = inject(CurrentPage);
 
   readonly open = model(false);
 
   /** The open list. The menu opens with the main one, and returns to it when somebody signs in or out. */
   protected readonly submenu = linkedSignal<unknown, Submenu>({
-    source: () => [this.open(), this.visitor.loggedIn()],
+    source: () => [this.open(), this.presentUser.loggedIn()],
     computation: (_, previous) => (this.open() ? '' : (previous?.value ?? '')),
   });
 
@@ -79,7 +79,7 @@ export class SideMenuComponent {
   }
 
   protected startQuote(): void {
-    if (!this.visitor.loggedIn()) this.analytics.eventTrack.next({ action: 'InitiateCheckout' });
+    if (!this.presentUser.loggedIn()) this.analytics.eventTrack.next({ action: 'InitiateCheckout' });
     this.close();
   }
 }

@@ -12,7 +12,7 @@ const formats: Readonly<Partial<Record<string, () => Promise<{ default: unknown 
   zh: () => import('@angular/common/locales/zh'),
 };
 
-/** Answers the language for numbers and dates: the browser's if its formats are known, else American English. */
+/** Returns the language for numbers and dates: the browser's if its formats are known, else American English. */
 export async function browserLocale(): Promise<string> {
   const { language } = navigator;
   const [family] = language.split('-');

@@ -36,7 +36,7 @@ export function leadToHeadings(): void {
     });
 }
 
-/** Moves the focus to the heading, unless the page or a dialog has set it. Answers whether the page has the focus. */
+/** Moves the focus to the heading, unless the page or a dialog has set it. Returns whether the page has the focus. */
 function isPageReached(): boolean {
   const focused = document.activeElement;
   if (focused?.closest('app-full-page-spinner')) return false;

@@ -41,7 +41,7 @@ export class CustomerSignupService {
   private readonly answers = inject(BookingAnswers);
   private readonly snackBar = inject(SnackBarService);
 
-  /** Answers what went wrong, or null when the customer is signed in. */
+  /** Returns what went wrong, or null when the customer is signed in. */
   async createAccount(contact: ContactDetails): Promise<StepError | null> {
     const failure = await this.openAccount(contact);
     if (failure) await this.accountSetup.pause();

@@ -12,7 +12,7 @@ export class NewLocationService {
   private readonly userService = inject(UserService);
   private readonly modal = inject(VidadiModalService);
 
-  /** Lets a customer add a location, and puts it into the cart. Answers whether the customer has added one. */
+  /** Lets a customer add a location, and puts it into the cart. Returns whether the customer has added one. */
   async openAddLocationModal(data?: Location): Promise<boolean> {
     const location = await openNewLocationDialog(this.modal, { data });
     if (location) this.choose(location);

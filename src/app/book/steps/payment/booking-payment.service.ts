@@ -39,7 +39,7 @@ export class BookingPaymentService {
   readonly areMissing = computed(() => this.hasFailed() && !this.user().paymentMethods);
 
   /**
-   * Answers the method that was picked or, without a pick, that of the booking. If it has none, the customer's default is
+   * Returns the method that was picked or, without a pick, that of the booking. If it has none, the customer's default is
    * proposed.
    */
   chosen(picked: { readonly id: number } | null): Partial<PaymentMethod> {

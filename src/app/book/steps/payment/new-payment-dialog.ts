@@ -8,7 +8,7 @@ import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.serv
 import { NewPaymentComponent } from '../../../shared/payment/new-payment.component';
 import { BookingPaymentService } from './booking-payment.service';
 
-/** Lets a customer add a card, and chooses it for the booking. Answers whether the customer has added one. */
+/** Lets a customer add a card, and chooses it for the booking. Returns whether the customer has added one. */
 export async function openAddPaymentModal(modal: VidadiModalService): Promise<boolean> {
   const added = await openComponentDialog(modal, NewPaymentDialogComponent, {
     title: 'New Payment',

@@ -20,8 +20,8 @@ export class ChosenTime {
   private verification = Promise.resolve(true);
 
   /**
-   * Answers true if the time is still possible, or if the customer hasn't chosen one yet. Otherwise it shows a message
-   * and opens the schedule. If a newer check has begun in the meantime, it answers the result of that one.
+   * Returns true if the time is still possible, or if the customer hasn't chosen one yet. Otherwise it shows a message
+   * and opens the schedule. If a newer check has begun in the meantime, it returns the result of that one.
    */
   verify(): Promise<boolean> {
     this.verification = this.ask();

@@ -15,7 +15,7 @@ class LightsComponent extends ServicePanel {
   override readonly finished = computed(() => ({ notes: this.lights().value().which }));
 }
 
-/** Opens the panel for a vehicle and types the given text. Answers the text that was there before. */
+/** Opens the panel for a vehicle and types the given text. Returns the text that was there before. */
 async function open(vehicleId: number, typed?: string): Promise<string> {
   const panel = TestBed.createComponent(LightsComponent);
   panel.componentRef.setInput('choice', { entry: { name: 'Lights' }, vehicle: { id: vehicleId } });

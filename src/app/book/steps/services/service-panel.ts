@@ -23,7 +23,7 @@ export interface ServiceLink {
   readonly href: string;
 }
 
-/** Answers the panel's link with the target for its anchor, or null if the panel has a button instead. */
+/** Returns the panel's link with the target for its anchor, or null if the panel has a button instead. */
 export function linkOf(panel: ServicePanel | undefined) {
   const action = panel?.action();
   if (!action || action === 'select') return null;
@@ -33,7 +33,7 @@ export function linkOf(panel: ServicePanel | undefined) {
 
 /**
  * The base of all panels. A panel asks for everything that has to be known about a service before it can be booked. It
- * changes nothing outside itself: it answers the finished service, and its host decides what to do with it.
+ * changes nothing outside itself: it returns the finished service, and its host decides what to do with it.
  */
 @Directive()
 export abstract class ServicePanel {
@@ -75,7 +75,7 @@ export abstract class ServicePanel {
   /** What the customer has said about the vehicle here. */
   readonly aboutVehicle: Signal<Vehicle> = signal({});
 
-  /** Answers the finished service. If something is missing, the panel shows it and answers null. */
+  /** Returns the finished service. If something is missing, the panel shows it and returns null. */
   complete(): ServiceItem | null {
     const service = this.finished();
     if (!service) this.showMissing();
@@ -87,7 +87,7 @@ export abstract class ServicePanel {
     // Most panels show from the beginning what is missing.
   }
 
-  /** Goes back one page within the panel. Answers false on its first page. */
+  /** Goes back one page within the panel. Returns false on its first page. */
   back(): boolean {
     return false;
   }

@@ -11,17 +11,17 @@ import type { ServiceChoice, ShownPrice } from './service-choice';
 type Service = () => ServiceItem | undefined;
 
 /**
- * Answers the price of a service without the rest of the cart. It is loaded again when a signal that `service` reads
+ * Returns the price of a service without the rest of the cart. It is loaded again when a signal that `service` reads
  * changes.
  */
 export function priceAlone(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
   return shownPrice(choice, service, null, (quote, item) => ({ amount: addedPrice(quote, item) }));
 }
 
-/** Answers what a service adds to the price of the cart, with the discount that applies to it. */
+/** Returns what a service adds to the price of the cart, with the discount that applies to it. */
 export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service): Signal<ShownPrice> {
   const cart = inject(JobRequestService);
-  /** Answers no services if the cart already contains this one, since the cart's total then includes it. */
+  /** Returns no services if the cart already contains this one, since the cart's total then includes it. */
   const othersThan = ({ serviceCode = 0 }: ServiceItem) =>
     cart.checkedServiceCodes().includes(serviceCode) ? [] : cart.checkedServices();
   return shownPrice(choice, service, othersThan, async (quote, item) => {
@@ -34,7 +34,7 @@ export function priceBesideCart(choice: Signal<ServiceChoice>, service: Service)
 }
 
 /**
- * Answers what the services add to the total. The promo code is left out, since it counts only once for the whole
+ * Returns what the services add to the total. The promo code is left out, since it counts only once for the whole
  * booking.
  */
 export function addedPrice(
@@ -50,7 +50,7 @@ export function addedPrice(
 }
 
 /**
- * Answers the price of a service and its discount. `before` is the total without the service; omit it if the cart was
+ * Returns the price of a service and its discount. `before` is the total without the service; omit it if the cart was
  * empty.
  */
 export function discountedPrice(quote: Partial<Quote>, service: ServiceItem, before?: number): ShownPrice {

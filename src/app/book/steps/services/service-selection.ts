@@ -72,7 +72,7 @@ export class ServiceSelection {
   }
 
   /**
-   * Asks the customer questions to find the right service, and puts it into the cart. Answers whether there is one. In
+   * Asks the customer questions to find the right service, and puts it into the cart. Returns whether there is one. In
    * `more` a page can pass details about its customer, and allow photos.
    */
   async diagnose(

@@ -163,7 +163,7 @@ export class SingleServiceStepComponent extends BookingStep {
     return !!this.panel()?.back();
   }
 
-  /** Answers what the customer has said about the service, if the cart doesn't hold it. */
+  /** Returns what the customer has said about the service, if the cart doesn't hold it. */
   private change(): ServiceItem | null {
     const panel = this.panel();
     if (panel?.action() !== 'select') return this.former();
@@ -183,7 +183,7 @@ export class SingleServiceStepComponent extends BookingStep {
     if ((await this.diagnose()) && !this.asksForQuote()) await this.flow.completeStep();
   }
 
-  /** Answers whether the service is in the cart. */
+  /** Returns whether the service is in the cart. */
   private async choose(): Promise<boolean> {
     if (this.isDiagnostic()) return this.cart.checkedServices().length > 0 || this.diagnose();
     const entry = this.entry();

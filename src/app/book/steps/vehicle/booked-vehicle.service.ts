@@ -20,7 +20,7 @@ export class BookedVehicleService {
 
   /**
    * Puts this vehicle into the cart. The services and prices there belong to the former vehicle, so the customer has to
-   * agree to lose them. Answers whether the booking is for this vehicle now.
+   * agree to lose them. Returns whether the booking is for this vehicle now.
    */
   async choose(vehicle: Vehicle): Promise<boolean> {
     const former = this.cart.jobRequest().vehicle;
@@ -65,7 +65,7 @@ export class BookedVehicleService {
     this.answers.picked('vehicle').set(null);
   }
 
-  /** Lets a customer add a vehicle, and puts it into the cart. Answers whether the customer has added one. */
+  /** Lets a customer add a vehicle, and puts it into the cart. Returns whether the customer has added one. */
   async openAddVehicleModal(data?: Vehicle): Promise<boolean> {
     const dialog = await this.modal.load(() => import('../../../shared/vehicle/add-vehicle-dialog'));
     const vehicle = await dialog?.openAddVehicleDialog(

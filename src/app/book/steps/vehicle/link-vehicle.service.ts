@@ -32,7 +32,7 @@ export class LinkVehicleService {
   }
 
   /**
-   * Answers the customer's own vehicle with this VIN. If there is none, it looks the vehicle up and saves it in the
+   * Returns the customer's own vehicle with this VIN. If there is none, it looks the vehicle up and saves it in the
    * garage.
    */
   async ownVehicle(vin: string, component: string): Promise<Vehicle | undefined> {

@@ -20,7 +20,7 @@ export class ProspectService {
    */
   private open: { readonly zip: string; readonly answer: Promise<boolean> } | null = null;
 
-  /** Answers whether the backend knows the visitor. A known prospect is sent again only if the zip code has changed. */
+  /** Returns whether the backend knows the visitor. A known prospect is sent again only if the zip code has changed. */
   createProspect(zip: string): Promise<boolean> {
     if (this.open?.zip === zip) return this.open.answer;
     const isKnown = !!this.userService.user().prospectId && zip === this.knownZip;

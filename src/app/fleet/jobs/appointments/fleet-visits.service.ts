@@ -37,7 +37,7 @@ export class FleetVisitsService {
   });
 
   /**
-   * Loads the appointments. Each list can be read as soon as it has arrived. Answers false if a list could not be
+   * Loads the appointments. Each list can be read as soon as it has arrived. Returns false if a list could not be
    * loaded: its former content then stays.
    */
   async load(): Promise<boolean> {

@@ -92,7 +92,7 @@ export class JobTableComponent {
   }
 
   /**
-   * Answers the address on which the user can change the appointment, or null. Masters don't change their employees'
+   * Returns the address on which the user can change the appointment, or null. Masters don't change their employees'
    * appointments.
    */
   protected changePath(visit: Visit): string | null {

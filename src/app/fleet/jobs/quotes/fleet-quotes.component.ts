@@ -292,7 +292,7 @@ export class FleetQuotesComponent {
   }
 }
 
-/** Answers the error to show. A missing payment method is mentioned first, since the user can add one at once. */
+/** Returns the error to show. A missing payment method is mentioned first, since the user can add one at once. */
 function troubleOf(left: readonly Decided[]): ErrorRecord | null {
   if (left.some(({ outcome }) => codeOf(outcome) === RESPONSE_CODE.NO_PAYMENTMETHOD)) return NOT_PAYABLE;
   const open = left.find(({ outcome }) => outcome.is === 'unknown');

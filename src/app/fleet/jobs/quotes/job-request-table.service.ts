@@ -52,7 +52,7 @@ export class JobRequestTableService {
     void answerOf(this.userService.getUser());
   }
 
-  /** Answers false if the quotes could not be loaded. The former ones then stay. */
+  /** Returns false if the quotes could not be loaded. The former ones then stay. */
   async load(): Promise<boolean> {
     const isNewest = this.asked.ask();
     await this.userService.settled();

@@ -27,7 +27,7 @@ const tests: readonly (readonly [tab: QuotesTab, test: (quote: JobRequest) => bo
   [APPROVE, masterOwnedJRNeedsApproval],
 ];
 
-/** Answers the tab of a quote, or nothing once the quote is an appointment. */
+/** Returns the tab of a quote, or nothing once the quote is an appointment. */
 export function tabOf(quote: JobRequest): QuotesTab | undefined {
   return tests.find(([, test]) => test(quote))?.[0];
 }
@@ -39,12 +39,12 @@ const names: Readonly<Record<string, QuotesTab>> = {
   pricing: PRICING,
 };
 
-/** Answers the tab that a link names, or null if it names none: then `startingTab` decides. */
+/** Returns the tab that a link names, or null if it names none: then `startingTab` decides. */
 export function tabNamed(name: string): QuotesTab | null {
   return name ? (ownValue(names, name) ?? APPROVE) : null;
 }
 
-/** Answers the tab that shows what the user has to do: masters approve quotes, and everybody else schedules them. */
+/** Returns the tab that shows what the user has to do: masters approve quotes, and everybody else schedules them. */
 export function startingTab(quotes: readonly JobRequest[], { master }: UserData): QuotesTab {
   const tabs = new Set(quotes.map(tabOf));
   const hasToApprove = !!master && tabs.has(APPROVE);

@@ -74,7 +74,7 @@ export function withAvailability(
 export const isConfirmed = ({ selectedTime, doNotSchedule }: AppointmentGroup) =>
   !!selectedTime || doNotSchedule;
 
-/** Answers the next group without a decision. After the end of the list, the search continues at its start. */
+/** Returns the next group without a decision. After the end of the list, the search continues at its start. */
 export function nextUnconfirmed(
   groups: readonly AppointmentGroup[],
   currentId: number,

@@ -146,7 +146,7 @@ export class BulkSchedulerService {
     return null;
   }
 
-  /** Answers an error if the group may still be scheduled, or null. */
+  /** Returns an error if the group may still be scheduled, or null. */
   private async unschedule(group: AppointmentGroup): Promise<ErrorRecord | null> {
     const outcome = await this.groups.unschedule(group, COMPONENT);
     if (outcome.is !== 'done') return reasonFor(outcome, NOT_UNSCHEDULED);

@@ -11,7 +11,7 @@ export const isStep = (fragment: string | null): fragment is SchedulerStep =>
   (STEPS as readonly (string | null)[]).includes(fragment);
 
 /**
- * Answers the step to show: the one in the address, if its requirements are met. Once there are groups, they have to be
+ * Returns the step to show: the one in the address, if its requirements are met. Once there are groups, they have to be
  * scheduled.
  */
 export function schedulerStepToOpen(

@@ -36,12 +36,12 @@ function requesterOf({ userFirstName, userLastName }: Visit): string {
   return [userFirstName, userLastName].filter(Boolean).join(' ');
 }
 
-/** Answers the price of a visit. It is 0 while staff are still working on a quote. */
+/** Returns the price of a visit. It is 0 while staff are still working on a quote. */
 export function priceOf(visit: Visit): number {
   return (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0;
 }
 
-/** Answers the time in milliseconds, or 0 if it is unknown. */
+/** Returns the time in milliseconds, or 0 if it is unknown. */
 export function dateCreated(visit: Visit): number {
   return 'createDate' in visit && visit.createDate ? timestampFromDate(visit.createDate) : 0;
 }

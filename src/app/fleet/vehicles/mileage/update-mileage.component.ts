@@ -73,7 +73,7 @@ export class UpdateMileageComponent {
     void this.loadPayerRule();
   }
 
-  /** Answers the changes to save. Vehicles without an entry keep their mileage. */
+  /** Returns the changes to save. Vehicles without an entry keep their mileage. */
   updates(): readonly VehicleUpdate[] {
     return this.vehicles().map((vehicle) => {
       const entry = this.entryOf(vehicle);

@@ -16,7 +16,7 @@ import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.
 import type { Destination } from '../vehicle-changes.service';
 
 /**
- * Asks which employee or hub should get the vehicles. Answers nothing if the user has cancelled. `leaving` are the ids
+ * Asks which employee or hub should get the vehicles. Returns nothing if the user has cancelled. `leaving` are the ids
  * of employees who can't be chosen.
  */
 export function openVehicleAssignModal(

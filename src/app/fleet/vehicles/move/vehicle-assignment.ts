@@ -21,7 +21,7 @@ export class VehicleAssignment {
 
   readonly isUnderWay = signal(false);
 
-  /** Answers whether the vehicles have been moved. `leaving` are the ids of employees who can't be chosen. */
+  /** Returns whether the vehicles have been moved. `leaving` are the ids of employees who can't be chosen. */
   async assign(vehicles: readonly Vehicle[], leaving: readonly number[] = []): Promise<boolean> {
     const destination = await openVehicleAssignModal(this.modal, leaving);
     if (!destination) return false;

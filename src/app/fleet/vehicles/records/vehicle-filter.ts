@@ -18,7 +18,7 @@ export function isFiltering({ query, regions, hubs, health }: VehicleFilter): bo
 }
 
 /**
- * Answers the vehicles that match the filter. The columns' values are searched one by one, so that a search can't match
+ * Returns the vehicles that match the filter. The columns' values are searched one by one, so that a search can't match
  * across two of them.
  */
 export function filterVehicles(

@@ -47,7 +47,7 @@ export class DynamicComponent {
       });
   }
 
-  /** Answers the page to open. There is always one, so that no user has to stay with the spinner. */
+  /** Returns the page to open. There is always one, so that no user has to stay with the spinner. */
   private async signIn(token: string | null, value: string | null): Promise<UrlTree | string> {
     if (!token) return '/login';
     const request = this.authService.authenticateToken({ token, tokenType: 'vidadi' });

@@ -43,7 +43,7 @@ export class LoginAsComponent {
       });
   }
 
-  /** Answers the page that the link is about, or null if the sign-in failed. */
+  /** Returns the page that the link is about, or null if the sign-in failed. */
   private async signIn(link: ParamMap): Promise<UrlTree | null> {
     this.errorMessage.set('');
     const token = link.get('t');

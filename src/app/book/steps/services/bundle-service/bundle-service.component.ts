@@ -88,7 +88,7 @@ export class BundleServiceComponent extends ServicePanel {
     return service ? { ...asBooked(service), notes: '', ...this.shownContents() } : null;
   });
 
-  /** Answers the contents of a package. If they can't be loaded, the package can still be booked. */
+  /** Returns the contents of a package. If they can't be loaded, the package can still be booked. */
   private async loadContents({ code = 0 }: ServiceItem): Promise<PackageContents> {
     const { zip } = this.userService.getCurrentUserData();
     const body = { serviceCodes: [code], zip, ...this.vehicle() };

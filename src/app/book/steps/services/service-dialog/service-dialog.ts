@@ -10,7 +10,7 @@ import { ServiceShellComponent } from '../service-shell/service-shell.component'
 import { ServiceButtonsComponent } from './service-buttons.component';
 
 /**
- * Asks for the details of a service. Answers the finished service with its notes, or nothing if the customer closed the
+ * Asks for the details of a service. Returns the finished service with its notes, or nothing if the customer closed the
  * dialog. Pass the injector of the page, which stores what the customer enters.
  */
 export function openServiceDialog(

@@ -38,7 +38,7 @@ export function searchEvents(component: string) {
   };
 }
 
-/** Answers null if the log's encoding doesn't support the text. */
+/** Returns null if the log's encoding doesn't support the text. */
 function encoded(text: string): string | null {
   try {
     return btoa(text);

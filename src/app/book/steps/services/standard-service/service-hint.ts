@@ -14,5 +14,5 @@ const hints: Readonly<Record<number, string>> = {
 const anythingElse =
   'Is there anything else you want us to take a look at or other services you want us to add to your service?';
 
-/** Answers what the customer should tell the technician about a service. */
+/** Returns what the customer should tell the technician about a service. */
 export const serviceHint = (code = 0) => hints[code] ?? anythingElse;

@@ -49,7 +49,7 @@ export function initialTireOptions(vehicle: Vehicle): TireOptions {
 }
 
 /**
- * Answers the sizes that fit the vehicle, beginning with small wheels. The last entry is the size that the customer
+ * Returns the sizes that fit the vehicle, beginning with small wheels. The last entry is the size that the customer
  * enters.
  */
 export function tireSizes(vehicle: Vehicle, customSize: CustomSize): readonly TireSizeOption[] {

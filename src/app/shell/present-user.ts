@@ -8,7 +8,7 @@ import { UtilitiesService } from '../core/utilities/utilities.service';
 
 /** Knows who uses the client, for the header, the menus and the footer. */
 @Service()
-export class Visitor {
+export class PresentUser {
   private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly utilitiesService = inject(UtilitiesService);

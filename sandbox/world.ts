@@ -7,7 +7,7 @@ import { Outbox } from './outbox.ts';
 import { VehicleLookups } from './outside/vehicle-lookups.ts';
 
 /** Everything that one visitor of the sandbox sees and changes. */
-export class Visitor {
+export class World {
   readonly outbox = new Outbox();
   readonly logins = new Logins();
   readonly identity = new Identity(this.logins, this.outbox);
@@ -19,13 +19,13 @@ export class Visitor {
 }
 
 /** Finds a visitor by the cookie "sandbox". All requests without this cookie belong to the same visitor. */
-export class Visitors {
-  readonly #visitors = new Map<string, Visitor>();
+export class Worlds {
+  readonly #worlds = new Map<string, World>();
 
-  of(request: IncomingMessage): Visitor {
+  of(request: IncomingMessage): World {
     const key = cookie(request, 'sandbox');
-    const visitor = this.#visitors.get(key) ?? new Visitor();
-    this.#visitors.set(key, visitor);
-    return visitor;
+    const world = this.#worlds.get(key) ?? new World();
+    this.#worlds.set(key, world);
+    return world;
   }
 }
