@@ -104,6 +104,8 @@ test('a master renames a vehicle and corrects its mileage by keyboard', async ({
   await page.keyboard.press('Enter');
   await expect(page.getByRole('table', { name: 'Vehicles' })).toBeFocused();
   await page.getByRole('searchbox', { name: 'Search' }).fill('');
+  // The new name shows before it is sent.
+  await expect.poll(() => saves.length).toBe(3);
 
   await answer(page, '/user/updatevehicle', { responseCode: 200 });
   await page.getByRole('button', { name: 'Edit label of North' }).click();

@@ -152,7 +152,9 @@ async function openCancellation(page: Page, position: number): Promise<void> {
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
   const visit = page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' }).nth(position);
   if ((await visit.getAttribute('aria-expanded')) === 'false') await visit.click();
-  await button(page, 'Cancel appointment').last().click();
+  // Other appointments are open, too, and have the same button.
+  const name = (await visit.innerText()).replace(/\s+/g, ' ').trim();
+  await page.getByRole('region', { name }).getByRole('button', { name: 'Cancel appointment' }).click();
   await page.getByRole('combobox', { name: 'Please Select the Reason' }).click();
   await page.getByRole('option', { name: 'Need to Reschedule' }).click();
 }
