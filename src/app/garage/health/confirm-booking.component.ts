@@ -150,7 +150,8 @@ export class ConfirmBookingComponent {
   private selectDateAndTime(): void {
     this.eventTrackingService.trackClickEvent(COMPONENT, 'click', USER_EVENT_TYPE.SELECT_DAY_AND_TIME);
     const schedule = this.serviceScheduler()?.selectDateAndTime();
-    if (!schedule) return this.error.set(noTime);
+    // The copy brings the same error into view again.
+    if (!schedule) return this.error.set({ ...noTime });
     this.error.set(null);
     this.choose({ schedule });
     this.showServiceScheduler.set(false);

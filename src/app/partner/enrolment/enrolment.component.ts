@@ -227,7 +227,8 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       return;
     }
     const vehicle = this.vehicle();
-    if (!vehicle) return this.error.set(noVehicle);
+    // The copy brings the same error into view again.
+    if (!vehicle) return this.error.set({ ...noVehicle });
 
     this.submitted.set(true);
     try {
