@@ -51,11 +51,14 @@ test('a customer books again before the first reply arrives, and both are correc
 test('a customer whose session is not renewed in time presses again, and books', async ({ page }) => {
   await page.clock.install();
   await openConfirm(page);
-  // The tokens have expired, and the identity service doesn't answer the first time.
+  // The tokens have expired, and the identity service doesn't answer for a while.
   await page.clock.setSystemTime(Date.now() + 7_200_000);
-  await page.route('**/sandbox/identity', () => undefined, { times: 1 });
+  await page.route('**/sandbox/identity', () => undefined);
   await book(page);
-  await expect.poll(() => page.clock.runFor(1_000).then(() => page.getByRole('dialog').count())).toBe(1);
+  await expect
+    .poll(() => page.clock.runFor(2_000).then(() => page.getByRole('dialog').count()), { timeout: 30_000 })
+    .toBe(1);
+  await page.unroute('**/sandbox/identity');
   await button(page, 'OK').click();
   await page.clock.runFor(15_000);
   await book(page);

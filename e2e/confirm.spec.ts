@@ -131,6 +131,7 @@ test('a customer types a promo code, and it is applied before the booking', asyn
     await open.click();
     await expect(page.getByRole('textbox', { name: 'Promo Code' })).toBeFocused();
     await page.keyboard.type(code);
+    await expect(button(page, 'Apply')).toBeEnabled();
   };
   await type('EXPIRED');
   await page.keyboard.press('Enter');

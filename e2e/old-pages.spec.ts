@@ -150,7 +150,8 @@ test('a customer books the work that a vehicle needs only at the price that is s
 async function openCancellation(page: Page, position: number): Promise<void> {
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();
-  const visit = page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' }).nth(position);
+  const upcoming = page.getByRole('tabpanel', { name: 'Upcoming Jobs' });
+  const visit = upcoming.getByRole('button', { name: 'Vehicle:' }).nth(position);
   if ((await visit.getAttribute('aria-expanded')) === 'false') await visit.click();
   // Other appointments are open, too, and have the same button.
   const name = (await visit.innerText()).replace(/\s+/g, ' ').trim();
