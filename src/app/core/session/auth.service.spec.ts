@@ -355,14 +355,27 @@ describe('AuthService', () => {
     expect(storage.getRecord('userData')).toEqual(kept && { id: userId });
   });
 
-  it('does not take the end of a session, which another tab is about to notice, for a sign-out', async () => {
+  it.each([
+    ['identity', { idToken: tokenOf({ ...customer, exp: 1 }) }],
+    ['link', { token: '' }],
+  ])('does not take the end of an %s session, which another tab is about to notice, for a sign-out', async (_, left) => {
     const changes = new Subject<void>();
     Object.assign(store, { changes });
-    store.set('idToken', tokenOf({ ...customer, exp: 1 }));
+    store.set('token', tokenOf({ userid: 7 }));
     const changed = firstValueFrom(authService().userChanges);
+    for (const [key, value] of Object.entries(left)) store.set(key, value);
     identity.hasSession.mockReturnValue(false);
     changes.next();
     expect(await changed).toBe('expired');
+  });
+
+  it("keeps what a link's user has begun when its day is over at the next start, until somebody else signs in", () => {
+    store.set('token', tokenOf({ userid: 7, exp: 1 }));
+    storage.setLocal('sentBookings', 'booking');
+    expect(authService().loggedIn()).toBe(false);
+    expect(storage.getLocal('sentBookings')).toBe('booking');
+    authService().updateLogin(tokenOf({ userid: 8 }));
+    expect(storage.getLocal('sentBookings')).toBeNull();
   });
 
   it('removes its own expired token, but ends no session because of an expired link', () => {

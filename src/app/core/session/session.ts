@@ -37,13 +37,15 @@ export abstract class Session {
   protected readonly identity = inject(IdentityService);
   private readonly credentials = inject(CredentialStore);
 
+  /** The person whose token was stored when the client started. Read first: `loggedIn` empties an expired token. */
+  private readonly personAtStart = this.personOf();
   private readonly loginFlag = new BehaviorSubject(this.loggedIn());
   private readonly expiry = new Subject<void>();
   private readonly userChange = new Subject<UserChange>();
   private readonly departure = new Subject<void>();
   private currentPerson = this.signedInPerson();
   /** The person whose session has ended by itself, until somebody signs in. */
-  private expectedPerson = this.credentials.get(EXPECTED);
+  private expectedPerson = this.credentials.get(EXPECTED) ?? (this.currentPerson ? null : this.personAtStart);
   private sessionNumber = 0;
   /** Counts the sign-ins and sign-outs of this tab. */
   private decisions = 0;
@@ -60,8 +62,10 @@ export abstract class Session {
 
   constructor() {
     // The last session may have ended while the client was closed.
-    if (!this.loggedIn() && !this.credentials.isOutdated())
+    if (!this.loggedIn() && !this.credentials.isOutdated()) {
       this.removeStored([...storedKeysOf('user'), ...(this.expectedPerson ? [] : storedKeysOf('begun'))]);
+      if (this.expectedPerson) this.credentials.set(EXPECTED, this.expectedPerson);
+    }
     this.credentials.changes.subscribe(() => this.followSession('other tab'));
   }
 
@@ -110,7 +114,8 @@ export abstract class Session {
     const { exp } = this.decodeToken(token);
     if (exp === undefined) return false;
     const valid = exp > Math.floor(Date.now() / 1000);
-    // Removes only the session's own token: an old link must not end a session that is still valid.
+    // Empties only the session's own token: an old link must not end a session that is still valid. Other tabs know by
+    // the empty token that nobody has signed out.
     if (!valid && token === undefined) this.credentials.set('token', '');
     return valid;
   }
@@ -295,7 +300,10 @@ export abstract class Session {
     const former = this.currentPerson ?? this.expectedPerson;
     // Another tab may have been the first to notice that the session has ended. Until it has stored who is expected, the
     // person's old token is still there. A sign-out removes it.
-    const isExpected = this.credentials.get(EXPECTED) === former || this.personOf() === former;
+    const isExpected =
+      this.credentials.get(EXPECTED) === former ||
+      this.personOf() === former ||
+      this.credentials.get('token') === '';
     const hasExpired = change === 'expired' || (!person && isExpected);
     const hasLeft = !hasExpired && former !== null && former !== person;
     if (hasExpired) this.expiry.next();
