@@ -54,7 +54,7 @@ test('a visitor gets an estimate by e-mail, and is signed out of the new account
   await expectSignedOut(page);
 });
 
-test('a visitor asks for an estimate again after a failure, with the same account', async ({ page }) => {
+test('a visitor corrects the address after a failure, and gets the estimate with one account for it', async ({ page }) => {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);
@@ -71,14 +71,18 @@ test('a visitor asks for an estimate again after a failure, with the same accoun
   await next(page);
 
   const quote = page.getByRole('dialog', { name: 'Vidadi Price Breakdown' });
-  const fillIn = async () => {
-    await quote.getByLabel('Email').fill('olive.park@example.org');
+  const fillIn = async (email = 'olive.park@example.org') => {
+    await quote.getByLabel('Email').fill(email);
     await quote.getByLabel('Phone').fill('2065550123');
     await quote.getByLabel('Full Name').fill('Olive Park');
     await quote.getByRole('button', { name: 'Send' }).click();
   };
   const failure = await answer(page, '/transaction/addestimate', { responseCode: 202 });
+  await fillIn('olive.prak@example.org');
+  await expect(quote.getByText('Unexpected Error').first()).toBeVisible();
+  const account = sent(page, '/user/createuser');
   await fillIn();
+  expect(await account).toMatchObject({ user: { email: 'olive.park@example.org' } });
   await expect(quote.getByText('Unexpected Error').first()).toBeVisible();
   await quote.getByRole('button', { name: 'Close' }).first().click();
   await expect(page.locator('header').getByRole('link', { name: 'Login' })).toBeVisible();

@@ -55,6 +55,8 @@ export class EstimateService {
   /** Returns whether the e-mail has been sent. A visitor stays signed in to the account until `leave` is called. */
   async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
     this.error.set(null);
+    // The backend writes to the address of the account that is open.
+    if (this.visitor && this.account?.email !== recipient.email) this.leave();
     const isNew = !this.authService.loggedIn();
     if (isNew && !(await this.openAccount(recipient, vehicle))) return false;
 
