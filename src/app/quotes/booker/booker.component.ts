@@ -95,6 +95,7 @@ export class BookerComponent {
   private readonly savedLocation = viewChild(SavedLocationComponent);
   private readonly newLocation = viewChild(NewLocationSharedComponent);
   private readonly scheduler = viewChild(ServiceSchedulerComponent);
+  private readonly savedCards = viewChild(PaymentMethodSelectorComponent);
 
   readonly jobRequest = input.required<JobRequest>();
   /** The price that the page shows, if it is not the one in the record. */
@@ -152,8 +153,8 @@ export class BookerComponent {
   });
   readonly heading = computed(() => BOOKER_STEPS[this.step()]);
 
-  /** The free times are still being loaded. */
-  protected readonly awaitsTimes = () => !!this.scheduler()?.busy();
+  /** The free times or the saved cards are still being loaded. */
+  protected readonly awaitsChoices = () => !!(this.scheduler() ?? this.savedCards())?.busy();
 
   protected readonly isLoaded = signal(false);
   protected readonly busy = signal(true);

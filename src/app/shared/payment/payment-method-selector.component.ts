@@ -10,7 +10,7 @@ import {
   signal,
 } from '@angular/core';
 import { MatButton } from '@angular/material/button';
-import { MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
@@ -21,6 +21,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
 import { defaultPaymentMethod, UsablePaymentMethodsService } from './usable-payment-methods.service';
 
@@ -35,7 +36,17 @@ const NOT_LOADED: ErrorRecord = {
 /** Loads the payment methods of the signed-in user, and lets the user choose one. */
 @Component({
   selector: 'app-payment-method-selector',
-  imports: [ErrorComponent, IconComponent, MatButton, MatFormField, MatLabel, MatOption, MatSelect],
+  imports: [
+    ErrorComponent,
+    IconComponent,
+    MatButton,
+    MatFormField,
+    MatLabel,
+    MatOption,
+    MatSelect,
+    MatSuffix,
+    VidadiSpinnerComponent,
+  ],
   template: `
     @if (errorInfo(); as error) {
       <app-error [error]="error">
@@ -46,14 +57,18 @@ const NOT_LOADED: ErrorRecord = {
       <mat-form-field>
         <mat-label>Payment Method</mat-label>
         <mat-select
+          #select
           [value]="selectedPaymentMethod()?.id"
           [disabled]="paymentMethods().length === 0"
-          (selectionChange)="selectPaymentMethod($event.value)"
+          (selectionChange)="selectPaymentMethod($event.value, select.panelOpen)"
         >
           @for (method of paymentMethods(); track method.id) {
             <mat-option [value]="method.id">{{ method.paymentAlias }}</mat-option>
           }
         </mat-select>
+        @if (busy()) {
+          <app-vidadi-spinner matSuffix diameter="24" />
+        }
       </mat-form-field>
       <button matButton="outlined" type="button" (click)="showNewPayment.emit()">
         <app-icon [icon]="icons.add" />
@@ -89,7 +104,7 @@ export class PaymentMethodSelectorComponent {
   readonly selectedPaymentMethod = model<PaymentMethod | null>();
   /** The methods to choose from. If the host passes some in, they are offered as they are. */
   readonly paymentMethods = model<readonly PaymentMethod[]>([]);
-  /** True while the methods are being loaded. The host shows the spinner. */
+  /** True while the methods are being loaded. */
   readonly busy = model(false);
   /** The user has made a choice. `selectedPaymentMethod` already holds it. */
   readonly paymentSelected = output();
@@ -124,9 +139,10 @@ export class PaymentMethodSelectorComponent {
     this.busy.set(false);
   }
 
-  protected selectPaymentMethod(chosenId: number): void {
+  /** The arrow keys change the choice while the list is closed. Then the user may not have chosen yet. */
+  protected selectPaymentMethod(chosenId: number, isListOpen: boolean): void {
     this.selectedPaymentMethod.set(this.paymentMethods().find(({ id }) => id === chosenId));
-    this.paymentSelected.emit();
+    if (isListOpen) this.paymentSelected.emit();
   }
 
   private processPaymentMethods(methods: readonly PaymentMethod[]): void {
