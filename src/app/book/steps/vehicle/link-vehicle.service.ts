@@ -19,7 +19,6 @@ export class LinkVehicleService {
 
   /** The booking may have begun by now. */
   readonly isLookingUp = signal(false);
-  readonly lookingUp = 'We are still looking up your vehicle.';
 
   /** Puts the found vehicle into the cart, unless the customer has put another one there in the meantime. */
   async choose(found: Promise<Vehicle | undefined>): Promise<void> {
@@ -27,8 +26,9 @@ export class LinkVehicleService {
     const isLatest = this.question.ask();
     this.isLookingUp.set(true);
     const vehicle = await found.catch(consoleLog);
+    if (!isLatest()) return;
     if (vehicle && this.cart.jobRequest().vehicle === former) this.cart.setVehicle(vehicle);
-    if (isLatest()) this.isLookingUp.set(false);
+    this.isLookingUp.set(false);
   }
 
   /**

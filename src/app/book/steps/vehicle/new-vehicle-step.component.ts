@@ -14,6 +14,7 @@ import { copyIntoPick } from '../form-pick';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
+import { LinkVehicleNoticeComponent } from './link-vehicle-notice.component';
 import { LinkVehicleService } from './link-vehicle.service';
 
 const COMPONENT = 'dynamic-flow';
@@ -37,13 +38,9 @@ const descriptionOf = (begun: Vehicle): Vehicle => (begun.year || begun.make || 
 /** The step that asks for the vehicle. It is for visitors, and for customers without saved vehicles. */
 @Component({
   selector: 'app-new-vehicle-step',
-  imports: [NewVehicleV2Component],
+  imports: [LinkVehicleNoticeComponent, NewVehicleV2Component],
   template: `
-    @if (beganEarly) {
-      <p class="notice" role="status" [style.visibility]="link.isLookingUp() ? null : 'hidden'">
-        {{ link.lookingUp }}
-      </p>
-    }
+    <app-link-vehicle-notice />
     <app-new-vehicle-v2
       [data]="data()"
       [(entered)]="entered"
@@ -58,9 +55,7 @@ export class NewVehicleStepComponent extends BookingStep {
   private readonly garage = inject(GarageService);
   private readonly bookedVehicle = inject(BookedVehicleService);
   private readonly cart = inject(JobRequestService);
-  protected readonly link = inject(LinkVehicleService);
-  /** The message keeps its room afterwards, so that the buttons below it don't move. */
-  protected readonly beganEarly = this.link.isLookingUp();
+  private readonly link = inject(LinkVehicleService);
   private readonly stepper = viewChild.required(NewVehicleV2Component);
   protected readonly flow = inject(BookingFlow);
   protected readonly answers = inject(BookingAnswers);

@@ -8,18 +8,15 @@ import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { JobRequestService } from '../../cart/job-request.service';
 import { BookedVehicleService } from './booked-vehicle.service';
+import { LinkVehicleNoticeComponent } from './link-vehicle-notice.component';
 import { LinkVehicleService } from './link-vehicle.service';
 
 /** The step that asks for the vehicle if the customer has saved vehicles. Only "Next" changes the booking. */
 @Component({
   selector: 'app-vehicle-selector',
-  imports: [VehicleSelectorSearchComponent],
+  imports: [LinkVehicleNoticeComponent, VehicleSelectorSearchComponent],
   template: `
-    @if (beganEarly) {
-      <p class="notice" role="status" [style.visibility]="link.isLookingUp() ? null : 'hidden'">
-        {{ link.lookingUp }}
-      </p>
-    }
+    <app-link-vehicle-notice />
     <app-vehicle-selector-search
       hideMileage
       [userVehicles]="vehicles()"
@@ -37,9 +34,7 @@ export class VehicleSelectorComponent extends BookingStep {
   private readonly mileageUpdate = inject(MileageUpdateService);
   private readonly search = viewChild.required(VehicleSelectorSearchComponent);
   private readonly user = inject(UserService).user;
-  protected readonly link = inject(LinkVehicleService);
-  /** The message keeps its room afterwards, so that the buttons below it don't move. */
-  protected readonly beganEarly = this.link.isLookingUp();
+  private readonly link = inject(LinkVehicleService);
 
   protected readonly vehicles = computed(() =>
     [...(this.user().vehicles ?? [])].sort((one, other) => dateOf(other).localeCompare(dateOf(one))),
