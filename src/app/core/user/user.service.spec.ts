@@ -247,10 +247,10 @@ describe('UserService', () => {
     expect(await answer('/user/getvehicles', { responseCode: 100 })).toEqual({ userId: 3 });
   });
 
-  it('loads the market only with a valid session', () => {
+  it('loads the market only with a valid session', async () => {
     const storage = TestBed.inject(UtilitiesService);
     storage.setLocal('userData', JSON.stringify({ id: 7, market: 'SEA' } satisfies UserData));
-    userService();
+    await userService().settled();
     expect(calls('/job/getmarket')).toHaveLength(0);
   });
 

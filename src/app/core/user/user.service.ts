@@ -58,6 +58,8 @@ export class UserService extends UserRequests {
   private askedMarket = '';
   /** Whether the session that the last sign-in has opened is still open. */
   private isOwnSession = () => false;
+  /** Each user has an own one: the record of a former user may still be on its way. */
+  private settling = sharedTask(() => this.settle());
   private readonly loginAs = new BehaviorSubject(false);
 
   /** The visitor's market: a key of the markets table, its code, or "out_of_area". */
@@ -80,6 +82,7 @@ export class UserService extends UserRequests {
       .subscribe((role) => (this.selectedRoleOrgContext = role?.orgContext ?? null));
     this.authService.userChanges.subscribe((change) => {
       this.clearFormerUser();
+      this.settling = sharedTask(() => this.settle());
       if (change === 'other tab') void this.settled();
     });
     void this.loadMarketOfStoredUser();
@@ -233,7 +236,7 @@ export class UserService extends UserRequests {
   /**
    * Resolves when it is certain who is signed in, and their record is loaded. If that failed, the next call repeats it.
    */
-  readonly settled = sharedTask(() => this.settle());
+  readonly settled = () => this.settling();
 
   getUser(): Observable<UserData> {
     return this.fetchUser().pipe(catchError((failure: unknown) => this.handleError(failure)));
