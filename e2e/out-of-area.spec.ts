@@ -54,7 +54,9 @@ test('a visitor gets an estimate by e-mail, and is signed out of the new account
   await expectSignedOut(page);
 });
 
-test('a visitor corrects the address after a failure, and gets the estimate with one account for it', async ({ page }) => {
+test('a visitor corrects the address after a failure, and gets the estimate with one account for it', async ({
+  page,
+}) => {
   await page.goto('/book/newuser?license=KRT5120&state=WA');
   await page.getByLabel('Enter your zip code').fill('98101');
   await next(page);

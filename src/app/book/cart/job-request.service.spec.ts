@@ -120,9 +120,9 @@ describe('JobRequestService', () => {
 
     it('show which discounts belong to a service', async () => {
       const added = cart.addService({ ...oil, productDiscountCode: 'OIL10' });
-      asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: -10 }] }));
+      asked[0](quoteOf(90, { discounts: [{ code: 'OIL10', amount: 10 }] }));
       await added;
-      expect(cart.jobRequest().services).toMatchObject([{ hasActiveDiscount: true, discountAmount: -10 }]);
+      expect(cart.jobRequest().services).toMatchObject([{ hasActiveDiscount: true, discountAmount: 10 }]);
     });
   });
 

@@ -117,6 +117,7 @@ export abstract class BaseRequestService {
    */
   protected pdf(path: string, body: object): Observable<Blob> {
     return defer(() => {
+      // Requests for files have no other header than these two.
       const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
       const url = this.authService.getBackendUrl(path);
       const options = {

@@ -358,16 +358,19 @@ describe('AuthService', () => {
   it.each([
     ['identity', { idToken: tokenOf({ ...customer, exp: 1 }) }],
     ['link', { token: '' }],
-  ])('does not take the end of an %s session, which another tab is about to notice, for a sign-out', async (_, left) => {
-    const changes = new Subject<void>();
-    Object.assign(store, { changes });
-    store.set('token', tokenOf({ userid: 7 }));
-    const changed = firstValueFrom(authService().userChanges);
-    for (const [key, value] of Object.entries(left)) store.set(key, value);
-    identity.hasSession.mockReturnValue(false);
-    changes.next();
-    expect(await changed).toBe('expired');
-  });
+  ])(
+    'does not take the end of an %s session, which another tab is about to notice, for a sign-out',
+    async (_, left) => {
+      const changes = new Subject<void>();
+      Object.assign(store, { changes });
+      store.set('token', tokenOf({ userid: 7 }));
+      const changed = firstValueFrom(authService().userChanges);
+      for (const [key, value] of Object.entries(left)) store.set(key, value);
+      identity.hasSession.mockReturnValue(false);
+      changes.next();
+      expect(await changed).toBe('expired');
+    },
+  );
 
   it("keeps what a link's user has begun when its day is over at the next start, until somebody else signs in", () => {
     store.set('token', tokenOf({ userid: 7, exp: 1 }));

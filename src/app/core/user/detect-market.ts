@@ -12,7 +12,10 @@ import { UserService } from './user.service';
 /** `detectMarket` finds no market for a visitor who is more than a hundred miles from all of them. In metres. */
 const FARTHEST = 160_934;
 
-/** Guesses in which market a new visitor is. A market that is known on the device is never replaced by a guess. */
+/**
+ * Guesses in which market a new visitor is. A guess from the network address never replaces a market that is known by
+ * then. The position of a phone does: it is exact.
+ */
 export async function detectMarket(): Promise<void> {
   const userService = inject(UserService);
   const utilitiesService = inject(UtilitiesService);

@@ -99,7 +99,7 @@ export class IdentityService {
   }
 
   async signIn(username: string, password: string, inTime = this.timeLimit()): Promise<IdentityResult> {
-    const library = await this.library();
+    const library = await inTime(this.library());
     // The library refuses a second session beside the present one.
     this.signOut();
     this.challenged = username;
@@ -109,7 +109,7 @@ export class IdentityService {
   /** Sends the new password that the last sign-in asked for. */
   async completeNewPassword(newPassword: string): Promise<IdentityResult> {
     const inTime = this.timeLimit();
-    const library = await this.library();
+    const library = await inTime(this.library());
     const answer = library.confirmSignIn({ challengeResponse: newPassword });
     try {
       return await inTime(answer.then((output) => this.nextStep(output)));
@@ -137,7 +137,7 @@ export class IdentityService {
 
   async signUp({ username, password, attributes }: IdentitySignUp): Promise<IdentityAccount> {
     const inTime = this.timeLimit();
-    const library = await this.library();
+    const library = await inTime(this.library());
     const options = { userAttributes: attributes };
     try {
       const { isSignUpComplete, userId } = await inTime(library.signUp({ username, password, options }));
@@ -151,7 +151,7 @@ export class IdentityService {
   async changePassword(oldPassword: string, newPassword: string): Promise<void> {
     const inTime = this.timeLimit();
     if (!(await inTime(this.currentSession()))) throw AUTH_ERROR.NOT_AUTHENTICATED;
-    const library = await this.library();
+    const library = await inTime(this.library());
     const username = this.credentials.get(this.key('LastAuthUser')) ?? '';
     try {
       await inTime(library.updatePassword({ oldPassword, newPassword }));
@@ -163,13 +163,13 @@ export class IdentityService {
   /** Makes the service send a verification code, with which `forgotPasswordSubmit` sets a new password. */
   async forgotPassword(username: string): Promise<void> {
     const inTime = this.timeLimit();
-    const library = await this.library();
+    const library = await inTime(this.library());
     await inTime(library.resetPassword({ username }));
   }
 
   async forgotPasswordSubmit(username: string, code: string, newPassword: string): Promise<void> {
     const inTime = this.timeLimit();
-    const library = await this.library();
+    const library = await inTime(this.library());
     try {
       await inTime(library.confirmResetPassword({ username, confirmationCode: code, newPassword }));
     } catch (refusal) {

@@ -45,7 +45,7 @@ describe('SchedulerComponent', () => {
     await cart.addService({ serviceCode: 201 });
   });
 
-  /** Returns the open request for free times. Returns the technician for whom it asked. */
+  /** Replies to the open request for free times. Returns the technician for whom it asked. */
   async function answer(reply: object): Promise<number | undefined> {
     TestBed.tick();
     const question = TestBed.inject(HttpTestingController).expectOne(({ url }) =>

@@ -49,8 +49,7 @@ export class ProspectService {
     );
     if (!reply?.prospectId) return false;
     this.knownZip = zip;
-    const user = this.userService.user();
-    this.userService.updateUserData({ ...user, prospectId: reply.prospectId });
+    this.userService.updateUserData({ prospectId: reply.prospectId });
     return true;
   }
 }
