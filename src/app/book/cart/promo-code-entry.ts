@@ -62,7 +62,10 @@ export class PromoCodeEntry {
         const { total } = this.cart.quote();
         return total && former && total < former ? done({}) : failed();
       },
-      send: () => this.send(this.typed().promoCode),
+      send: () => {
+        const details = { ...this.userService.user(), userId: null };
+        return this.userService.sendPromoCode(this.typed().promoCode, COMPONENT, details);
+      },
     });
     if (this.destroyRef.destroyed) return false;
     if (outcome.is !== 'done' && !codeOf(outcome)) {
@@ -75,12 +78,5 @@ export class PromoCodeEntry {
     if (outcome.is === 'done') await this.cart.refreshPrice();
     else await openErrorDialog(this.modal, { header: 'Promo code invalid', message: 'Please try again' });
     return outcome.is === 'done';
-  }
-
-  private send(promoCode: string) {
-    const user = this.userService.user();
-    if (user.id) return this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT);
-    const visitor = { ...user, userId: null, promoCode, token: this.eventTrackingService.persistentKey };
-    return this.userService.savePromoCode(visitor, COMPONENT);
   }
 }

@@ -1,8 +1,7 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
-import { replyOf } from '../../core/requests/reply-of';
+import { isDone, replyOf } from '../../core/requests/reply-of';
 import { CampaignEventsService } from '../../core/tracking/campaign-events.service';
-import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { PromoCodes } from '../../core/user/promo-codes';
 import { UserService } from '../../core/user/user.service';
 import { isEmpty } from '../../core/utilities/emptiness';
@@ -24,7 +23,6 @@ const notLoaded = {
 @Injectable()
 export class LandingPageService {
   private readonly campaignEventsService = inject(CampaignEventsService);
-  private readonly eventTrackingService = inject(EventTrackingService);
   private readonly userService = inject(UserService);
   private readonly promoCodes = inject(PromoCodes);
   private readonly cart = inject(JobRequestService);
@@ -84,13 +82,10 @@ export class LandingPageService {
 
   private async savePromoCode(promoCode: string): Promise<void> {
     const user = this.userService.user();
-    const token = this.eventTrackingService.persistentKey;
-    const { responseCode } = await replyOf(
-      user.id
-        ? this.userService.applyPromoCode({ ...user, userId: user.id, promoCode }, COMPONENT)
-        : this.userService.savePromoCode({ ...user, token, promoCode }, COMPONENT),
-    );
-    if (!responseCode) this.promoCodes.store(promoCode);
+    const reply = await replyOf(this.userService.sendPromoCode(promoCode, COMPONENT, user));
+    if (!reply.responseCode) this.promoCodes.store(promoCode);
+    // The customer may have chosen services before the details came.
+    if (isDone(reply) && !this.destroyRef.destroyed) await this.cart.confirmPrice();
   }
 
   private async welcome(detail: LandingPageDetail): Promise<void> {

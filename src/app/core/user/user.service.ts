@@ -282,6 +282,15 @@ export class UserService extends UserRequests {
     return outcome;
   }
 
+  /** Gives a code to the signed-in user's account, or to this device until somebody signs in on it. */
+  sendPromoCode(promoCode: string, component: string, details: UserData = {}) {
+    const { id: userId } = this.getCurrentUserData();
+    const token = this.eventTrackingService.persistentKey;
+    return userId
+      ? this.applyPromoCode({ ...details, userId, promoCode }, component)
+      : this.savePromoCode({ ...details, token, promoCode }, component);
+  }
+
   /** Saves changed fields of the second person on the account. */
   saveSidekick(changes: UserData) {
     const exchange = {

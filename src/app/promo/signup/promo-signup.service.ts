@@ -137,14 +137,8 @@ export class PromoSignupService {
 
   private async saveCode(promoCode: string, component: string): Promise<Partial<ApiResponse>> {
     if (this.savedCodes.has(promoCode)) return { responseCode: RESPONSE_CODE.SUCCESS };
-    const { id: userId } = this.userService.user();
-    const token = this.eventTrackingService.persistentKey;
-    const reply = await replyOf(
-      userId
-        ? this.userService.applyPromoCode({ userId, promoCode }, component)
-        : this.userService.savePromoCode({ token, promoCode }, component),
-    );
-    if (isDone(reply) && !userId) this.savedCodes.add(promoCode);
+    const reply = await replyOf(this.userService.sendPromoCode(promoCode, component));
+    if (isDone(reply) && !this.userService.user().id) this.savedCodes.add(promoCode);
     return reply;
   }
 
