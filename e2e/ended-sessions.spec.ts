@@ -87,3 +87,23 @@ test("a fleet's manager signs out, and another tab keeps none of the vehicles th
   await expect(page).toHaveURL('/');
   expect(await stored()).not.toContain('1FTYR');
 });
+
+test("a fleet's manager signs out in another tab, and nobody can go back to the bulk quote", async ({
+  page,
+  context,
+}) => {
+  await page.setViewportSize({ width: 1440, height: 900 });
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/vehicles');
+  for (const name of ['Van 1', 'Van 2'])
+    await page.getByRole('row').filter({ hasText: name }).getByRole('checkbox').check();
+  await page.getByRole('button', { name: 'Select Services' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(page).toHaveURL('/book/bulk-quote');
+
+  await (await context.newPage()).goto('/login');
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL('/');
+  await page.goBack();
+  await expect(page).toHaveURL(/\/book\/newuser/);
+});

@@ -63,7 +63,12 @@ export class BulkJobRequestService {
     this.set({ id, userId: this.user().id, entries: chosen });
   }
 
-  storeEntries(entries: readonly BulkJobRequestEntry[]): void {
+  /**
+   * Stores what a page has made of its request, unless that has been cleared since: a page closes only after its user has
+   * signed out.
+   */
+  storeEntries(id: string, entries: readonly BulkJobRequestEntry[]): void {
+    if (this.stored().id !== id) return;
     this.set(entries.length > 0 ? { ...this.stored(), entries } : newRequest());
   }
 
@@ -87,7 +92,7 @@ export class BulkJobRequestService {
   settle(id: string, outcome: Outcome<unknown>, entries: readonly BulkJobRequestEntry[]): boolean {
     if (this.openId === id || this.reported === outcome) return false;
     this.reported = outcome;
-    if (this.stored().id === id) this.storeEntries(entries);
+    this.storeEntries(id, entries);
     return true;
   }
 

@@ -154,12 +154,12 @@ export class BulkJobRequestComponent {
     this.destroyRef.onDestroy(() => {
       this.handover.openId = '';
       // The user may come back, also while the quotes are being asked for.
-      this.handover.storeEntries(this.store.entries());
+      this.storeEntries();
     });
     // The last event that a page receives before a reload.
     fromEvent(document, 'visibilitychange')
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.handover.storeEntries(this.store.entries()));
+      .subscribe(() => this.storeEntries());
     const sent = this.store.findSent();
     if (sent) void this.whileSubmitting(() => sent);
     // The browser's buttons change the step and the vehicle, too.
@@ -247,6 +247,10 @@ export class BulkJobRequestComponent {
     });
   }
 
+  private storeEntries(): void {
+    this.handover.storeEntries(this.store.id, this.store.entries());
+  }
+
   private async whileSubmitting(
     submit: (stillOpen: () => boolean) => Promise<Outcome<readonly BulkResult[]> | null>,
   ): Promise<void> {
@@ -307,7 +311,7 @@ export class BulkJobRequestComponent {
   }
 
   private async leave(): Promise<void> {
-    if (await this.leaveFor('/fleet/vehicles')) this.handover.storeEntries([]);
+    if (await this.leaveFor('/fleet/vehicles')) this.handover.storeEntries(this.store.id, []);
   }
 
   /** Opens another page in place of this one. "Back" then leads to none of the steps. */

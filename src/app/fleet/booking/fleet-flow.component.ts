@@ -165,8 +165,7 @@ export class FleetFlowComponent {
     const last = await this.lastBooking.find();
     if (!last || this.destroyRef.destroyed) return;
     // Vehicles whose quotes have been asked for are not offered a second time.
-    if (wasMade(last) && last.cartId === this.bulkJobRequestService.request().id)
-      this.bulkJobRequestService.storeEntries([]);
+    if (wasMade(last)) this.bulkJobRequestService.storeEntries(last.cartId, []);
     await this.lastBooking.report(last);
   }
 
