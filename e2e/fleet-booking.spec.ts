@@ -1,6 +1,16 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
-import { answer, collect, expect, expectAccessible, loseReply, pressInVain, signIn, test } from './test.ts';
+import {
+  answer,
+  colleagueOf,
+  collect,
+  expect,
+  expectAccessible,
+  loseReply,
+  pressInVain,
+  signIn,
+  test,
+} from './test.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const row = (page: Page, name: string) => page.getByRole('row').filter({ hasText: name });
@@ -119,6 +129,19 @@ test('a master asks for quotes for three vehicles, and corrects a refused one', 
     ],
     [[11, 'Diesel Oil Change']],
   ]);
+});
+
+test('a master goes on without a vehicle that a colleague has removed', async ({ page }) => {
+  await markVehicles(page, 'fleetMaster', ['Truck', 'Van 1', 'Van 2']);
+  const colleague = await colleagueOf(page);
+  await colleague('/user/removevehicle', { vehicleId: 13 });
+  await press(page, 'Next');
+  await press(page, 'Confirm');
+  await expect(page.getByRole('alert')).toContainText('One or more of your vehicles has been removed');
+  await expect(row(page, 'Truck')).toBeHidden();
+  await press(page, 'Next');
+  await press(page, 'Confirm');
+  await expect(heading(page, 'Vehicle 1/2')).toBeVisible();
 });
 
 test('a master submits a bulk quote again after a lost reply, and it is sent once', async ({ page }) => {

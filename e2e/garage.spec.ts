@@ -341,6 +341,14 @@ test("a master sees the employees' vehicles after their own, each vehicle once",
   expect(await renamed).toMatchObject({ userId: 2103, label: 'Pickup' });
   expect(await renamed).not.toHaveProperty('extraInfo');
 
+  // A colleague has removed a vehicle in the meantime.
+  await answer(page, '/user/fetchvehicle', { responseCode: 100, vehicle: { inactive: true } });
+  await page.getByRole('button', { name: 'Van 1' }).click();
+  await dialog(page).getByLabel('Label').fill('Minivan');
+  await dialog(page).getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByRole('alert')).toContainText('This vehicle has been removed');
+  await expect(page.locator('app-vehicle-expansion')).toHaveText([/Van 2/, /Pickup/]);
+
   // The list is shown again, even if the new vehicle can't be loaded yet.
   await answer(page, '/user/getuser', {}, 500);
   await addVehicle(page).click();
@@ -348,5 +356,5 @@ test("a master sees the employees' vehicles after their own, each vehicle once",
   await dialog(page).getByRole('button', { name: 'License lookup' }).click();
   await dialog(page).getByRole('button', { name: 'Add vehicle' }).click();
   await expect(page.getByText('Vehicle added successfully.')).toBeVisible();
-  await expect(page.locator('app-vehicle-expansion')).toHaveCount(3);
+  await expect(page.locator('app-vehicle-expansion')).toHaveCount(2);
 });

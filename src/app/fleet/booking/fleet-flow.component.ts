@@ -15,6 +15,7 @@ import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 import { openConfirmDialog } from '../../shared/dialogs/confirm-dialog-content.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { removedVehicle } from '../../shared/errors/removed-vehicle';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -185,17 +186,18 @@ export class FleetFlowComponent {
     if (!updates || this.destroyRef.destroyed) return undefined;
     this.error.set(null);
     this.isSaving.set(true);
-    const vehicles = await this.changes.saveAll(updates, COMPONENT);
+    const outcome = await this.changes.saveAll(updates, COMPONENT);
     this.isSaving.set(false);
-    if (vehicles.length < marked.length) {
-      this.error.set(genericError);
+    if (outcome.is !== 'done') {
+      const isRemoved = outcome.is === 'outdated';
+      this.error.set(isRemoved ? { header: 'Oops!', message: removedVehicle.some } : genericError);
       return undefined;
     }
     this.mileageUpdate.done();
     this.mileages.set(new Map());
-    this.updated.set(vehicles);
+    this.updated.set(outcome.answer);
     void answerOf(this.userService.getUser());
-    return vehicles;
+    return outcome.answer;
   }
 
   /** Adds a new vehicle to the list, or selects it if the fleet already had it. */

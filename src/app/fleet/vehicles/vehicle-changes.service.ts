@@ -6,7 +6,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { AuthService } from '../../core/session/auth.service';
 import { UserService } from '../../core/user/user.service';
 import { askForEach } from '../../core/requests/ask-for-each';
-import { codeOf, Outcome } from '../../core/requests/outcome';
+import { codeOf, done, failed, Outcome } from '../../core/requests/outcome';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import { FleetService } from '../fleet.service';
 import { Marks, withMarks } from '../list/marks';
@@ -75,16 +75,23 @@ export class VehicleChangesService {
   }
 
   /**
-   * Returns the vehicles that were saved. The lists are updated only once, since those of a large fleet take long to
-   * draw.
+   * Returns the saved vehicles, if all of them were saved. The lists are updated only once, since those of a large fleet
+   * take long to draw.
    */
-  async saveAll(updates: readonly VehicleUpdate[], component = COMPONENT): Promise<readonly Vehicle[]> {
+  async saveAll(
+    updates: readonly VehicleUpdate[],
+    component = COMPONENT,
+  ): Promise<Outcome<readonly Vehicle[]>> {
     const outcomes = await askForEach(this.authService.watchSession(), updates, ({ vehicle, change }) =>
       this.userService.saveVehicle(vehicle, change, component),
     );
     const saved = outcomes.flatMap((outcome) => (outcome.is === 'done' ? outcome.answer : []));
     this.fleetService.showVehicles(saved);
-    return saved;
+    if (saved.length === updates.length) return done(saved);
+    const removed = updates.filter((_, position) => outcomes[position].is === 'outdated');
+    if (removed.length === 0) return failed();
+    this.fleetService.hideVehicles(removed.map(({ vehicle }) => vehicle));
+    return { is: 'outdated', now: 'deleted' };
   }
 
   /** Returns nothing if the user's session has ended meanwhile. */

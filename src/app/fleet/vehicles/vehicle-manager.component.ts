@@ -15,6 +15,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { removedVehicle } from '../../shared/errors/removed-vehicle';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -44,7 +45,6 @@ import { VehicleStore } from './vehicle-store';
 /** The search begins when the user has typed nothing for this time, in milliseconds. */
 const SEARCH_PAUSE = 1_000;
 
-const REMOVED = 'This vehicle has been removed since you opened this page.';
 const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try again.';
 
 const noHealth: ErrorRecord = {
@@ -204,10 +204,10 @@ export class VehicleManagerComponent {
       this.mileages,
     );
     if (!updates) return;
-    const saved = await this.whileBusy(this.changes.saveAll(updates));
-    if (saved.length < updates.length) return this.showNotUpdated();
+    const outcome = await this.whileBusy(this.changes.saveAll(updates));
+    if (outcome.is !== 'done') return this.showNotUpdated(outcome, removedVehicle.some);
     if (this.destroyRef.destroyed) return;
-    this.bulkJobRequestService.selectVehicles(saved);
+    this.bulkJobRequestService.selectVehicles(outcome.answer);
     await this.router.navigateByUrl('/book/bulk-quote');
   }
 
@@ -235,15 +235,16 @@ export class VehicleManagerComponent {
 
   private async save(vehicle: Vehicle, change: Pick<Vehicle, 'label' | 'mileage'>): Promise<void> {
     const outcome = await this.changes.save(vehicle, change);
-    if (outcome.is === 'outdated')
-      return this.showError({ header: 'Vehicle update failed', message: REMOVED });
     if (outcome.is !== 'done') return this.showNotUpdated(outcome);
     this.showConfirmation('Vehicle data has been updated successfully.');
   }
 
-  private async showNotUpdated(outcome: Outcome<unknown> = failed()): Promise<void> {
-    const refused = { header: 'Vehicle update failed', message: 'Please try again.' };
-    await this.showError(reasonFor(outcome, refused));
+  private async showNotUpdated(
+    outcome: Outcome<unknown> = failed(),
+    removed: string = removedVehicle.one,
+  ): Promise<void> {
+    const message = outcome.is === 'outdated' ? removed : 'Please try again.';
+    await this.showError(reasonFor(outcome, { header: 'Vehicle update failed', message }));
   }
 
   /** Removes the vehicles. A user who has left the list still reads the first refusal. */

@@ -99,7 +99,6 @@ export class CarComponent {
   /** A new vehicle is being loaded. */
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
-  protected readonly failure = signal<ErrorRecord | null>(null);
   protected readonly notLoaded = notLoaded;
   protected readonly withoutEmployees = { ...notLoaded, message: 'Failed to load employees' };
 
@@ -127,18 +126,18 @@ export class CarComponent {
   protected async addVehicle(): Promise<void> {
     if (this.isAdding) return;
     this.isAdding = true;
-    this.failure.set(null);
+    this.garage.failure.set(null);
     const isAdded = this.garage.user().fleet ? this.addToFleet() : this.addOwn();
     await isAdded.finally(() => (this.isAdding = false));
   }
 
   protected async removeVehicle(vehicle: Vehicle): Promise<void> {
     if (this.isRemoving()) return;
-    this.failure.set(null);
+    this.garage.failure.set(null);
     this.isRemoving.set(true);
     const failure = await this.garage.remove(vehicle);
     this.isRemoving.set(false);
-    this.failure.set(failure);
+    this.garage.failure.set(failure);
     if (failure) return;
     await this.showAll();
     this.lastChanged.set(vehicle);

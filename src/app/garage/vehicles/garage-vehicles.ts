@@ -13,6 +13,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { SavedVehicles } from '../../core/user/saved-vehicles';
 import type { ErrorRecord } from '../../shared/errors/error-record';
+import { removedVehicle } from '../../shared/errors/removed-vehicle';
 import type { ChosenVehicle } from '../../shared/vehicle/new-vehicle-v2.component';
 
 const COMPONENT = 'car';
@@ -44,6 +45,8 @@ export class GarageVehicles {
   private readonly userMissing = signal(false);
   /** The vehicles could not be loaded. */
   readonly isUnknown = computed(() => this.userMissing() && !this.user().id);
+  /** Why a vehicle is still in the list, or no longer. */
+  readonly failure = signal<ErrorRecord | null>(null);
   readonly all = computed(() => eachOnce([this.user(), ...this.employees()]));
 
   constructor() {
@@ -107,12 +110,12 @@ export class GarageVehicles {
   async rename(vehicle: Vehicle, label: string, component: string): Promise<boolean> {
     const stillOpen = this.authService.watchSession();
     const outcome = await this.userService.saveVehicle(vehicle, { label }, component);
-    if (outcome.is !== 'done') return false;
-    if (!stillOpen()) return true;
-    // Another tab may have removed the vehicle.
-    if (outcome.answer.inactive) this.drop(vehicle);
-    else this.showVehicle(outcome.answer);
-    return true;
+    if (outcome.is === 'outdated') {
+      this.drop(vehicle);
+      this.failure.set({ header: 'Uh oh!', message: removedVehicle.one });
+    }
+    if (outcome.is === 'done' && stillOpen()) this.showVehicle(outcome.answer);
+    return outcome.is === 'done';
   }
 
   /** Removes a vehicle. Returns why it is still there, or null if it is gone. */
@@ -138,7 +141,8 @@ export class GarageVehicles {
   }
 
   private drop(vehicle: Vehicle): void {
-    if (this.isOwn(vehicle)) return this.userService.hideVehicle(vehicle.id ?? 0);
+    this.userService.hideVehicle(vehicle.id ?? 0);
+    // Colleagues may share it.
     this.changeEmployees((all) => all.filter(({ id }) => id !== vehicle.id));
   }
 

@@ -29,6 +29,7 @@ import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { removedVehicle } from '../errors/removed-vehicle';
 import { HideSuggestionsDirective } from '../forms/hide-suggestions.directive';
 import { vehicleDisplay } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
@@ -171,8 +172,14 @@ export class VehicleSelectorSearchComponent {
     this.isEditing.set(false);
     this.isSaving.set(true);
     const mileage = this.mileage().mileage ?? 0;
-    const outcome = await this.userService.saveVehicle(this.data(), { mileage }, COMPONENT);
+    const former = this.data();
+    const outcome = await this.userService.saveVehicle(former, { mileage }, COMPONENT);
     this.isSaving.set(false);
+    if (outcome.is === 'outdated') {
+      this.userService.hideVehicle(former.id ?? 0);
+      this.snackBar.show(removedVehicle.one);
+      return false;
+    }
     if (outcome.is !== 'done') {
       const isPartial = codeOf(outcome) === RESPONSE_CODE.PARTIAL_SUCCESS;
       const message = isPartial ? 'Mileage update failed' : 'Vehicle update failed';
