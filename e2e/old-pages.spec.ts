@@ -147,6 +147,22 @@ test('a customer books the work that a vehicle needs only at the price that is s
   expect(bookings).toEqual([]);
 });
 
+test('work that was booked in another tab is no longer offered', async ({ page }) => {
+  await signIn(page, 'inspected');
+  await page.goto('/garage?vehicleId=5');
+  await page.getByRole('button', { name: 'Schedule service' }).click();
+  await expect(page.getByRole('radio', { checked: true }).first()).toBeVisible();
+  await button(page, 'Next').click();
+  const times = [{ startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 11:00:00' }];
+  await meanwhile(page, 'jobRequests/605', { status: 1, times });
+  await button(page, 'Book appointment').click();
+  await expect(page.getByRole('alert')).toContainText('This quote has already become an appointment.');
+  await expect(page.getByRole('heading', { name: 'Action Required' })).toBeVisible();
+  await expect(page.getByRole('button', { name: /Book appointment|Schedule service|Try again/ })).toHaveCount(
+    0,
+  );
+});
+
 async function openCancellation(page: Page, position: number): Promise<void> {
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Upcoming Jobs' }).click();

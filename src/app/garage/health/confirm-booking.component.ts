@@ -22,7 +22,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { isNotEmpty } from '../../core/utilities/emptiness';
 import { arrivalWindow } from '../../quotes/arrival-window';
-import { QuoteBookingService } from '../../quotes/quote-booking.service';
+import { QuoteBookingService, QuoteRefusal } from '../../quotes/quote-booking.service';
 import { QuoteChoice, QuoteChoices } from '../../quotes/quote-choices';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -88,9 +88,10 @@ export class ConfirmBookingComponent {
   readonly selectedLocation = input.required<Location>();
   /** The customer went back from the first step. */
   readonly closeEvent = output();
-
   /** The work or its price is not as it is shown here. */
   readonly changed = output();
+  /** The work has been booked or deleted elsewhere. The host shows the reason, since there is nothing left to book. */
+  readonly gone = output<QuoteRefusal>();
 
   /** What the customer has chosen. It stays when the customer goes back. */
   protected readonly choice = computed(() => this.choices.of(this.jobRequest().id));
@@ -178,6 +179,7 @@ export class ConfirmBookingComponent {
       component: COMPONENT,
     });
     this.busy.set(false);
+    if (refusal?.isGone) return this.gone.emit(refusal);
     this.error.set(refusal);
     if (refusal?.present) this.changed.emit();
     if (!refusal && !this.destroyRef.destroyed) await this.router.navigateByUrl('/appointments');

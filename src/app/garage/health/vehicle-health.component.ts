@@ -18,6 +18,7 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import { loadedCode } from '../../core/utilities/loaded-code';
 import { withPatience } from '../../platform/patience';
 import { QuoteChoices } from '../../quotes/quote-choices';
+import type { BookingRefusal } from '../../shared/errors/booking-refusals';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -56,7 +57,7 @@ export class VehicleHealthComponent implements OnInit {
   readonly userData = input.required<UserData>();
 
   protected readonly busy = signal(true);
-  protected readonly error = signal<ErrorRecord | null>(null);
+  protected readonly error = signal<BookingRefusal | null>(null);
 
   protected readonly isLoaded = signal(false);
   private readonly checklistItems = signal<readonly ChecklistItem[]>([]);
@@ -117,6 +118,12 @@ export class VehicleHealthComponent implements OnInit {
     // If the code can't be loaded, a message says so, and the offer stays.
     await import('./confirm-booking.component');
     this.showConfirmBooking.set(true);
+  }
+
+  protected withdrawOffer(reason: BookingRefusal): void {
+    this.showConfirmBooking.set(false);
+    this.jobRequest.set(null);
+    this.error.set(reason);
   }
 
   protected async getQuote(): Promise<void> {
