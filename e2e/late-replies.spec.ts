@@ -120,9 +120,10 @@ test("a customer whose request is known late doesn't begin a second one by the d
   await expect(page).toHaveURL('/quotes');
 });
 
-test('a customer sees that the technician is on the way, also if that list comes late', async ({ page }) => {
+/** Opens the appointments without those under way. Their list comes once the returned function is called. */
+async function openWithoutActiveJobs(page: Page): Promise<() => void> {
   await signIn(page, 'consumer');
-  const { promise: isWanted, resolve: release } = Promise.withResolvers<null>();
+  const { promise: isWanted, resolve } = Promise.withResolvers<null>();
   await page.route('**/job/findjobs', async (route) => {
     const { statuses = [] } = route.request().postDataJSON() as { statuses?: readonly number[] };
     if (statuses.includes(EN_ROUTE)) await isWanted;
@@ -132,6 +133,26 @@ test('a customer sees that the technician is on the way, also if that list comes
   await page.goto('/appointments');
   const upcoming = page.getByRole('tab', { name: 'Upcoming Jobs', selected: true });
   await expect.poll(() => page.clock.runFor(1_000).then(() => upcoming.isVisible())).toBe(true);
-  release(null);
+  return () => resolve(null);
+}
+
+test('a customer sees that the technician is on the way, also if that list comes late', async ({ page }) => {
+  const release = await openWithoutActiveJobs(page);
+  release();
   await expect(page.getByText('Marcus is on the way')).toBeVisible();
+});
+
+test('a customer opens a tab with the keyboard, and it stays open when another list comes late', async ({
+  page,
+}) => {
+  const release = await openWithoutActiveJobs(page);
+  await page.getByRole('tab', { name: 'Upcoming Jobs' }).press('ArrowRight');
+  await page.keyboard.press('Enter');
+  const past = page.getByRole('tab', { name: 'Past Jobs', selected: true });
+  await expect(past).toBeVisible();
+  const loaded = page.waitForResponse('**/job/findjobs');
+  release();
+  await (await loaded).finished();
+  await page.clock.runFor(1_000);
+  await expect(past).toBeVisible();
 });

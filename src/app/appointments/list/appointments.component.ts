@@ -113,7 +113,7 @@ export class AppointmentsComponent {
   /** What the last press changed. The pressed button may have disappeared with it, so the heading takes the focus. */
   protected readonly lastChanged = signal<unknown>(null);
   protected readonly initialLoad = signal(true);
-  /** The customer has pressed a tab, or something in it. */
+  /** The customer has used the tabs, or something in them, with the mouse or the keyboard. */
   private keepsTab = false;
   protected readonly selectedTabIndex = signal(TABS.active);
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
