@@ -13,6 +13,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { SavedPlaces } from '../../core/user/saved-places';
 import { UserService } from '../../core/user/user.service';
+import { LoadedList } from '../../core/utilities/loaded-list';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -76,7 +77,8 @@ export class ServiceLocationsComponent {
   private readonly modal = inject(VidadiModalService);
   private readonly destroyRef = inject(DestroyRef);
 
-  protected readonly locations = signal<readonly Location[] | null>(null);
+  private readonly list = new LoadedList<Location>();
+  protected readonly locations = this.list.records;
   protected readonly removing = signal<number | null>(null);
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly icons = { add: faPlus, place: faLocationDot };
@@ -113,7 +115,7 @@ export class ServiceLocationsComponent {
     const responseCode = codeOf(outcome);
     if (!stillOpen()) return null;
     if (outcome.is === 'done') {
-      this.locations.update((all) => all?.filter(({ id }) => id !== locationId) ?? null);
+      this.list.change((all) => all.filter(({ id }) => id !== locationId));
       this.userService.hideLocation(locationId);
       this.track('success', body);
       return null;
@@ -134,9 +136,11 @@ export class ServiceLocationsComponent {
 
   protected async load(): Promise<void> {
     if (!this.locations()) this.error.set(null);
-    const reply = await answerOf(this.userService.getAllLocations(''));
-    if (reply) this.locations.set(reply.locations ?? []);
-    else if (!this.locations()) this.error.set(notLoaded);
+    const isLoaded = await this.list.load(async () => {
+      const reply = await answerOf(this.userService.getAllLocations(''));
+      return reply && (reply.locations ?? []);
+    });
+    if (!isLoaded && !this.locations()) this.error.set(notLoaded);
   }
 
   private track(label: string, body: object): void {
