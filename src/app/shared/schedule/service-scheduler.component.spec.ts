@@ -7,7 +7,9 @@ import { dateFromTimestamp, HOUR, startOfDay } from '../../core/utilities/dates'
 import { SavedVisit, ServiceSchedulerComponent } from './service-scheduler.component';
 
 const day = startOfDay(Date.now() + 48 * HOUR);
-const at = (hour: number) => dateFromTimestamp(day + hour * HOUR);
+// Not every day has 24 hours.
+const timeAt = (hour: number) => new Date(day).setHours(hour);
+const at = (hour: number) => dateFromTimestamp(timeAt(hour));
 const free = (from: number, to: number, optimized = false) => ({
   responseCode: 100,
   optimized,
@@ -58,7 +60,7 @@ describe('ServiceSchedulerComponent', () => {
     const { nativeElement, componentInstance } = await show({ startDate: at(14) }, { id: 1 }, true);
     expect(shownTimes(nativeElement as HTMLElement)).toEqual(['2:00 PM', '9:00 AM', '10:00 AM', '11:00 AM']);
     expect(componentInstance.selectDateAndTime()).toEqual({
-      startTime: day + 14 * HOUR,
+      startTime: timeAt(14),
       times: [{ startDate: at(14), endDate: at(15), locationId: 1 }],
       dateTimeConfirmed: true,
     });
@@ -70,16 +72,16 @@ describe('ServiceSchedulerComponent', () => {
     });
     expect(shownTimes(nativeElement as HTMLElement)).toEqual(['9:00 AM', '10:00 AM', '11:00 AM']);
     expect((nativeElement as HTMLElement).textContent).toContain('We no longer have availability');
-    expect(componentInstance.selectDateAndTime()?.startTime).toBe(day + 9 * HOUR);
+    expect(componentInstance.selectDateAndTime()?.startTime).toBe(timeAt(9));
   });
 
   it("doesn't offer a refused time again, even if the backend lists it as free", async () => {
     const fixture = await show({});
-    fixture.componentRef.setInput('takenTime', day + 9 * HOUR);
+    fixture.componentRef.setInput('takenTime', timeAt(9));
     await fixture.componentInstance.updateAvailability();
     await answers(fixture);
     expect(shownTimes(fixture.nativeElement as HTMLElement)).toEqual(['10:00 AM', '11:00 AM']);
-    expect(fixture.componentInstance.selectDateAndTime()?.startTime).toBe(day + 10 * HOUR);
+    expect(fixture.componentInstance.selectDateAndTime()?.startTime).toBe(timeAt(10));
   });
 
   it("doesn't move an appointment to a time that the customer hasn't chosen", async () => {

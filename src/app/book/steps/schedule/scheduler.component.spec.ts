@@ -13,7 +13,9 @@ import { SCHEDULE_HINT } from './schedule-hint';
 import { SchedulerComponent } from './scheduler.component';
 
 const day = startOfDay(Date.now() + 48 * HOUR);
-const at = (hour: number) => dateFromTimestamp(day + hour * HOUR);
+// Not every day has 24 hours.
+const timeAt = (hour: number) => new Date(day).setHours(hour);
+const at = (hour: number) => dateFromTimestamp(timeAt(hour));
 const slot = (hour: number) => ({ startDate: at(hour), endDate: at(hour + 2), locationId: 1 });
 const free = (...hours: readonly number[]) => ({
   responseCode: 100,
@@ -57,7 +59,7 @@ describe('SchedulerComponent', () => {
   }
 
   it('proposes the time and the technician of a link, but only once', async () => {
-    const hint = { providerId: '61', selectedTime: String(day + 12 * HOUR) };
+    const hint = { providerId: '61', selectedTime: String(timeAt(12)) };
     TestBed.inject(UtilitiesService).setRecord(SCHEDULE_HINT, hint);
     fixture = TestBed.createComponent(SchedulerComponent);
     expect(await answer(free(8, 10, 12))).toBeUndefined();
