@@ -5,16 +5,18 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
-import { dateFromTimestamp } from '../../core/utilities/dates';
 import { returningUserGuard } from './returning-user.guard';
 
 const { CLAIMED, NEW, PENDING, PRICING } = JOB_REQUEST_STATUS;
-const createDate = dateFromTimestamp(Date.now());
-const yesterday = dateFromTimestamp(Date.now() - 86_400_000);
+const createDate = '2026-06-10 00:05:00';
+const yesterday = '2026-06-09 23:55:00';
 
 describe('returningUserGuard', () => {
   const findJobRequests = vi.fn();
   const trackErrorEvent = vi.fn();
+
+  beforeEach(() => vi.setSystemTime('2026-06-10T12:00'));
+  afterEach(() => vi.useRealTimers());
 
   /** Opens the client with the link. Returns the address on which that ends. */
   async function arrive(loggedIn = true): Promise<string> {
