@@ -32,7 +32,7 @@ function isAllowed(wanted: Credentials, from: 'client' | User, world: World): bo
   return wanted === 'user' || world.logins.find(({ userId }) => userId === from.id)?.overlord === true;
 }
 
-/** Returns the backend's paths, both those of migrated organisations and all others. */
+/** Replies to requests to the backend, both that of migrated organisations and that of all others. */
 export async function answerBackend(exchange: Exchange): Promise<void> {
   const { request, response, url, world } = exchange;
   const path = url.pathname.replace(/^\/sandbox\/\w+/, '') as `/${string}`;

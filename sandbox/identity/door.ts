@@ -7,7 +7,7 @@ type Operation = (input: unknown) => object;
 const refuse = ({ response }: Exchange, { name, message }: Refusal) =>
   sendJson(response, 400, { __type: name, message });
 
-/** Returns the requests to the identity service: each names one operation of `Identity`. */
+/** Replies to requests to the identity service: each names one operation of `Identity`. */
 export async function answerIdentity(exchange: Exchange): Promise<void> {
   const { request, response, world } = exchange;
   const name = String(request.headers['x-amz-target']).split('.').at(-1) ?? '';

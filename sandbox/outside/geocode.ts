@@ -1,7 +1,7 @@
 import type { Exchange } from '../exchange.ts';
 import { sendJson } from '../http.ts';
 
-/** Returns a position for every address that has a zip code, somewhere around the middle of Seattle. */
+/** Sends a position for every address that has a zip code, somewhere around the middle of Seattle. */
 export function answerGeocode({ response, url }: Exchange): void {
   const address = url.searchParams.get('address') ?? '';
   sendJson(response, 200, /\b\d{5}\b/.test(address) ? placeOf(address) : null);

@@ -15,7 +15,7 @@ function isSigned({ request, url }: Exchange): boolean {
   return !!signed && Date.now() < start + Number(url.searchParams.get('X-Amz-Expires') ?? 86400) * 1000;
 }
 
-/** Stores uploaded photos, and returns them to signed links that have not expired. */
+/** Stores uploaded photos, and shows them to whoever has a signed link that has not expired. */
 export async function answerPhotos(exchange: Exchange): Promise<void> {
   const { request, response, url, world } = exchange;
   if (!isSigned(exchange)) return refuse(exchange, 403, 'AccessDenied');

@@ -40,7 +40,7 @@ import { FormattedTextDirective } from '../../shared/widgets/formatted-text.dire
 
 const COMPONENT = 'diag-wizard';
 
-/** Lets a customer describe a problem instead of choosing a repair, and returns the service that is needed. */
+/** Lets a customer describe a problem instead of choosing a repair, and finds the service that is needed. */
 @Component({
   selector: 'app-diag-wizard',
   imports: [

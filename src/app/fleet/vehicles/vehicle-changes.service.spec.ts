@@ -15,7 +15,7 @@ beforeEach(() => {
   backend = TestBed.inject(HttpTestingController);
 });
 
-/** Returns the next request to a path, or loses it. */
+/** Replies to the next request to a path, or loses it. Returns the request's body. */
 async function reply(path: string, answer: object | 'lost'): Promise<unknown> {
   const call = await vi.waitFor(() => backend.expectOne(({ url }) => url.endsWith(path)));
   if (answer === 'lost') call.error(new ProgressEvent('error'));

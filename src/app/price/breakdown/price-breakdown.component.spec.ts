@@ -20,7 +20,7 @@ describe('PriceBreakdownComponent', () => {
 
   const to = (path: string) => (sent: { url: string }) => sent.url.endsWith(path);
 
-  /** Returns the one request to a backend path, and returns what it has sent. */
+  /** Replies to the one request to a backend path. Returns the request's body. */
   async function answer(path: string, reply: object | string): Promise<unknown> {
     const backend = TestBed.inject(HttpTestingController);
     const call = await vi.waitFor(() => backend.expectOne(to(path)));
@@ -28,7 +28,7 @@ describe('PriceBreakdownComponent', () => {
     return call.request.body;
   }
 
-  /** Returns how the record is now, and its price if the dialog has asked for it before. */
+  /** Sends the record as it is now, and its price if the dialog has asked for it before. */
   async function renew(record: object, price?: Quote): Promise<void> {
     if (record === request) await answer('/job/getjobrequest', { responseCode: 100, jobRequest: record });
     else await answer('/job/findjobs', { responseCode: 100, jobs: [record] });
