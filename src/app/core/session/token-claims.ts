@@ -1,4 +1,4 @@
-/** What the client reads from a session token. The README tells administrators what each claim is for. */
+/** What the client reads from a session token. docs/deployment.md tells administrators what each claim is for. */
 export interface TokenClaims {
   /** When the token expires, in seconds since 1970. */
   readonly exp?: number;
