@@ -1,20 +1,14 @@
-import type { Server } from 'node:http';
+import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
-import { after, before } from 'node:test';
+import { after } from 'node:test';
 import { createSandbox } from './server.ts';
 
-let server: Server;
+const server = createSandbox('no-client').listen(0, 'localhost');
+await once(server, 'listening');
+after(() => server.close());
 
 /** The host and port of the sandbox that runs for a test file. */
-export let host: string;
-
-before(async () => {
-  server = createSandbox('no-client').listen(0, 'localhost');
-  await new Promise((resolve) => server.once('listening', resolve));
-  host = `localhost:${(server.address() as AddressInfo).port}`;
-});
-
-after(() => server.close());
+export const host = `localhost:${(server.address() as AddressInfo).port}`;
 
 export const client = `Basic ${btoa('sandbox-client:sandbox-client')}`;
 export const bearer = (token: string) => `Bearer ${token}`;

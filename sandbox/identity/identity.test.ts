@@ -1,7 +1,5 @@
 import assert from 'node:assert/strict';
-import type { Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
-import { after, before, beforeEach, test } from 'node:test';
+import { before, beforeEach, test } from 'node:test';
 import { Amplify } from 'aws-amplify';
 import {
   confirmResetPassword,
@@ -16,23 +14,17 @@ import {
 } from 'aws-amplify/auth';
 import { cognitoUserPoolsTokenProvider } from 'aws-amplify/auth/cognito';
 import { accounts, demoPassword } from '../accounts.ts';
-import { createSandbox } from '../server.ts';
+import { host } from '../server.testing.ts';
 
 // These tests use the client's own library with a running sandbox, so that the two can't drift apart.
 
-let server: Server;
-let origin: string;
-
-before(async () => {
-  server = createSandbox('no-client').listen(0, 'localhost');
-  await new Promise((resolve) => server.once('listening', resolve));
-  origin = `http://localhost:${(server.address() as AddressInfo).port}`;
+before(() => {
   Amplify.configure({
     Auth: {
       Cognito: {
         userPoolId: 'us-west-2_Sandbox01',
         userPoolClientId: 'sandboxclient',
-        userPoolEndpoint: `${origin}/sandbox/identity`,
+        userPoolEndpoint: `http://${host}/sandbox/identity`,
       },
     },
   });
@@ -45,14 +37,12 @@ before(async () => {
   });
 });
 
-after(() => server.close());
-
 beforeEach(() => signOut());
 
 const newPassword = 'Changed#2';
 
 async function lastCode(email: string): Promise<string> {
-  const reply = await fetch(`${origin}/sandbox/outbox`);
+  const reply = await fetch(`http://${host}/sandbox/outbox`);
   const messages = (await reply.json()) as { to: string; code: string }[];
   return messages.findLast(({ to }) => to === email)?.code ?? '';
 }
