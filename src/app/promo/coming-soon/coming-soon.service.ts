@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 
-/** Remembers whether a visitor was sent to the coming-soon page because there are no quotes for their city. */
+/** Lets a page say that it sends a visitor to the coming-soon page for want of quotes. At present, none does. */
 @Service()
 export class ComingSoonService {
   private quoteFlowRedirect = false;
