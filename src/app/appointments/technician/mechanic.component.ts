@@ -10,16 +10,14 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import { isNotEmpty } from '../../core/utilities/emptiness';
-import { ErrorComponent } from '../../shared/errors/error.component';
 import { describePage } from '../../shared/page-description';
-import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.component';
+import { TechnicianProfileComponent } from './technician-profile.component';
 
 /** Shows the technician of one of the customer's jobs. */
 @Component({
   selector: 'app-mechanic',
-  imports: [ErrorComponent, IconComponent, RouterLink, TechnicianProfileComponent, VidadiSpinnerComponent],
+  imports: [IconComponent, RouterLink, TechnicianProfileComponent],
   template: `
     <div class="page">
       @if (technician()?.phone) {
@@ -28,20 +26,7 @@ import { reviewsAmong, TechnicianProfileComponent } from './technician-profile.c
           Back to Appointments
         </a>
       }
-      @if (hasFailed()) {
-        <app-error errorMessage="Uh oh! Please try again.">
-          <p><button type="button" class="link" (click)="load()">Try again</button></p>
-        </app-error>
-      }
-      <app-technician-profile
-        [technician]="technician() ?? {}"
-        [profile]="profileReply()?.profile ?? {}"
-        [ratingCount]="reviews()?.length ?? 0"
-        [reviews]="reviews()"
-      />
-      @if (!profileReply()) {
-        <app-vidadi-spinner diameter="125" />
-      }
+      <app-technician-profile [technician]="technician()" [reply]="profileReply()" (tryAgain)="load()" />
     </div>
   `,
 })
@@ -78,14 +63,6 @@ export class MechanicComponent implements OnInit {
 
   protected readonly profileReply = this.profileRequest.value.asReadonly();
   protected readonly technician = this.contactRequest.value.asReadonly();
-  protected readonly reviews = computed(() => {
-    const reply = this.profileReply();
-    return reply?.responseCode ? reviewsAmong(reply.ratings) : null;
-  });
-  protected readonly hasFailed = computed(() => {
-    const reply = this.profileReply();
-    return this.technician() === null || (!!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS);
-  });
 
   constructor() {
     describePage('Vidadi - Technician Profile');

@@ -1,21 +1,20 @@
 import { DatePipe } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import type { ProviderContactInfo, TechnicianProfile, TechnicianRating } from '../../core/records/technician';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { RESPONSE_CODE } from '../../core/constants/response-code';
+import type { MechanicProfile, ProviderContactInfo } from '../../core/records/technician';
+import type { Reply } from '../../core/requests/api-response';
 import { dateFromString } from '../../core/utilities/dates';
+import { ErrorComponent } from '../../shared/errors/error.component';
+import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 import { PagerComponent } from '../../shared/widgets/pager.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import { certificationsOf } from '../certifications';
 
-/** Returns the ratings that have a comment. */
-export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonly TechnicianRating[] {
-  return ratings.filter(({ comment }) => comment);
-}
-
 /** Shows who a technician is, and what customers say about them. */
 @Component({
   selector: 'app-technician-profile',
-  imports: [DatePipe, PagerComponent, StarRatingComponent],
+  imports: [DatePipe, ErrorComponent, PagerComponent, StarRatingComponent, VidadiSpinnerComponent],
   templateUrl: './technician-profile.component.html',
   styleUrl: './technician-profile.component.scss',
   host: { class: 'stack' },
@@ -23,14 +22,25 @@ export function reviewsAmong(ratings: readonly TechnicianRating[] = []): readonl
 export class TechnicianProfileComponent {
   private readonly pagerService = inject(PagerService);
 
-  /** The technician. The last name is only an initial. */
-  readonly technician = input<ProviderContactInfo>({});
-  readonly profile = input<TechnicianProfile>({});
-  readonly ratingCount = input(0);
-  /** Null until they have been loaded. */
-  readonly reviews = input<readonly TechnicianRating[] | null>(null);
+  /** The last name is only an initial. Null if the technician could not be loaded. */
+  readonly technician = input<ProviderContactInfo | null>();
+  /** What the backend says about the technician, once it has. */
+  readonly reply = input<Partial<Reply<MechanicProfile>>>();
+  /** The number of reviews, unless a page knows of more ratings. */
+  readonly ratingCount = input<number>();
+  readonly tryAgain = output();
 
+  protected readonly profile = computed(() => this.reply()?.profile ?? {});
   protected readonly certifications = computed(() => certificationsOf(this.profile()));
+  /** The ratings that have a comment. Null until they have been loaded. */
+  protected readonly reviews = computed(() => {
+    const { responseCode, ratings = [] } = this.reply() ?? {};
+    return responseCode ? ratings.filter(({ comment }) => comment) : null;
+  });
+  protected readonly hasFailed = computed(() => {
+    const reply = this.reply();
+    return this.technician() === null || (!!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS);
+  });
 
   private readonly page = linkedSignal({ source: this.reviews, computation: () => 1 });
   protected readonly pager = computed(() =>
