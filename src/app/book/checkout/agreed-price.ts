@@ -1,5 +1,5 @@
 import { DestroyRef, inject, Injectable } from '@angular/core';
-import { amountText, getCurrencySymbol } from '../../core/utilities/money';
+import { moneyText } from '../../core/utilities/money';
 import { withPatience } from '../../platform/patience';
 import { openConfirmDialog, WarningData } from '../../shared/dialogs/confirm-dialog-content.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
@@ -60,10 +60,9 @@ export class AgreedPrice {
       return { message1: 'There is no longer an instant price for this. Our staff can send you a quote.' };
     const { total, currency } = this.cart.quote();
     if (!total) return { message1: 'We could not get your price. Please try again before you book.' };
-    const money = (amount: number) => getCurrencySymbol(currency?.code) + amountText(amount);
-    const former = this.total ? `, not ${money(this.total)}` : '';
+    const former = this.total ? `, not ${moneyText(this.total, currency?.code)}` : '';
     return {
-      message1: `Your total is now ${money(total)}${former}.`,
+      message1: `Your total is now ${moneyText(total, currency?.code)}${former}.`,
       message2: 'Nothing has been booked yet. If you agree, please press the button again.',
     };
   }

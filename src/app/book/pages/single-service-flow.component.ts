@@ -1,6 +1,7 @@
 import { Component, computed, inject, Injector } from '@angular/core';
 import { faCartShopping } from '@fortawesome/free-solid-svg-icons/faCartShopping';
 import { faCheck } from '@fortawesome/free-solid-svg-icons/faCheck';
+import { moneyText } from '../../core/utilities/money';
 import type { Breadcrumb } from '../../shared/breadcrumb-bar/breadcrumb';
 import { BreadcrumbBarComponent } from '../../shared/breadcrumb-bar/breadcrumb-bar.component';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
@@ -67,12 +68,12 @@ export class SingleServiceFlowComponent {
     }));
   });
   protected readonly crumbs = computed<readonly Breadcrumb[]>(() => {
-    const { total } = this.cart.quote();
+    const { total, currency } = this.cart.quote();
     const cart = {
       label: 'Cart',
       fragment: 'cart',
       icon: faCartShopping,
-      content: total ? `$${total.toFixed(2)}` : undefined,
+      content: total ? moneyText(total, currency?.code) : undefined,
       active: false,
       visited: this.cart.checkedServices().length > 0,
       hidden: false,

@@ -41,3 +41,8 @@ const amountFormat = new Intl.NumberFormat(undefined, {
 export function amountText(amount: number | null | undefined): string {
   return typeof amount === 'number' ? amountFormat.format(amount) : '';
 }
+
+/** An amount with the symbol of its currency: "$97.10". */
+export function moneyText(amount: number, currencyCode: string | undefined): string {
+  return getCurrencySymbol(currencyCode) + amountText(amount);
+}

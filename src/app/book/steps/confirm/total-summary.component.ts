@@ -17,7 +17,7 @@ import { faFileInvoiceDollar } from '@fortawesome/free-solid-svg-icons/faFileInv
 import { discountName } from '../../../core/records/discount';
 import type { ProcessedPhoto } from '../../../core/records/photo';
 import type { CatalogEntry } from '../../../core/records/service-item';
-import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
+import { moneyText } from '../../../core/utilities/money';
 import { AddDiscountComponent } from '../../cart/add-discount.component';
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { SummaryAddOnsComponent } from '../../cart/summary-add-ons.component';
@@ -72,7 +72,7 @@ export class TotalSummaryComponent {
   protected readonly icons = { promo: faDollarSign, breakdown: faFileInvoiceDollar, photos: faCamera };
 
   protected money(amount = 0): string {
-    return `${getCurrencySymbol(this.quote().currency?.code)}${amountText(amount)}`;
+    return moneyText(amount, this.quote().currency?.code);
   }
 
   /** The pressed button disappears. The focus moves to its form, which stands further up in the page. */

@@ -5,7 +5,7 @@ import { faAngleRight } from '@fortawesome/free-solid-svg-icons/faAngleRight';
 import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
-import { amountText, getCurrencySymbol } from '../../../core/utilities/money';
+import { moneyText } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
 import { SnackBarService } from '../../../shared/snack-bar/snack-bar.service';
@@ -50,7 +50,7 @@ export class StepCardComponent {
   protected readonly price = computed(() => {
     if (this.cart.isCustomQuote()) return { label: 'No instant quote' };
     const { total, currency } = this.cart.quote();
-    return total ? { label: 'Total', total: getCurrencySymbol(currency?.code) + amountText(total) } : null;
+    return total ? { label: 'Total', total: moneyText(total, currency?.code) } : null;
   });
   protected readonly noPrice = noPrice;
   protected readonly icons = { back: faAngleLeft, next: faAngleRight, photo: faCamera };
