@@ -11,10 +11,16 @@ it.each([
   ['empties the former town if the place is unknown', null, {}, { city: '', state: '', zip: '' }],
   ['leaves what has been entered since', null, { city: 'Mesa' }, { city: 'Mesa', state: '', zip: '' }],
   [
-    'ignores the place after a change of the address',
+    'keeps what was typed after the address',
+    place,
+    { address: `${text} Apt 4` },
+    { address: `${place.name} Apt 4`, city: 'Phoenix' },
+  ],
+  [
+    'knows no town for an address that was typed in place of the chosen one',
     place,
     { address: '1 Elm St' },
-    { address: '1 Elm St' },
+    { address: '1 Elm St', city: '', state: '', zip: '' },
   ],
 ])('%s', async (_, found, entered, expected) => {
   const form = signal(former);

@@ -18,6 +18,7 @@ export interface AddressChoice {
 /** Brings the place that is chosen in an `AddressFieldComponent` into the form around it. */
 export class ChosenAddress<Entered extends EnteredAddress> {
   private filling = Promise.resolve();
+  private latest: AddressChoice | null = null;
 
   constructor(
     private readonly entered: WritableSignal<Entered>,
@@ -25,6 +26,7 @@ export class ChosenAddress<Entered extends EnteredAddress> {
   ) {}
 
   choose(choice: AddressChoice): void {
+    this.latest = choice;
     this.filling = this.complete(choice);
   }
 
@@ -33,13 +35,18 @@ export class ChosenAddress<Entered extends EnteredAddress> {
     return this.filling;
   }
 
-  private async complete({ text, place }: AddressChoice): Promise<void> {
+  private async complete(choice: AddressChoice): Promise<void> {
+    const { text } = choice;
     const former = this.entered();
-    const found = await place;
-    // If the address has changed in the meantime, the place no longer belongs to it.
-    if (this.entered().address !== text) return;
-    if (found) this.fillIn(found);
-    else this.entered.update((entered) => withoutTownOf(former, entered));
+    const found = await choice.place;
+    if (this.latest !== choice) return;
+    const { address: typed } = this.entered();
+    // The town of the former address must not stay, whatever has been typed since.
+    if (!found || !typed.startsWith(text)) return this.entered.update((now) => withoutTownOf(former, now));
+    this.fillIn(found);
+    // Somebody may have gone on typing, for example the number of the apartment.
+    const added = typed.slice(text.length);
+    if (added) this.entered.update((now) => ({ ...now, address: now.address + added }));
   }
 }
 

@@ -25,7 +25,7 @@ import { focusFirstError } from '../forms/show-errors';
 import { dialogHolder } from '../modal/hold-dialog';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { CellPhoneComponent } from '../phone-number/cell-phone.component';
-import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
+import { FullPageSpinnerComponent, uncoverPage } from '../spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../waiting-text/waiting-text.component';
 import { MarketingBlurbComponent } from '../widgets/marketing-blurb.component';
 import { SectionHeadingComponent } from '../widgets/section-heading.component';
@@ -213,6 +213,8 @@ export class NewLocationComponent implements ErrorStateMatcher {
   }
 
   private showErrors(): NewLocationOutcome | null {
+    // The page is still covered if it has waited for the address, and then nothing below can take the focus.
+    uncoverPage();
     focusFirstError(this.locationForm);
     const { reminders } = this.frame();
     const fields = Object.keys(this.entered()) as (keyof EnteredLocation)[];
