@@ -71,6 +71,14 @@ describe('UserService', () => {
     expect(calls('/user/getcontacts')).toHaveLength(0);
   });
 
+  it('signs in nobody through the backend who has left the form in the meantime', async () => {
+    identity.signIn.mockRejectedValue({ name: 'UserNotFoundException', message: '' });
+    const login = firstValueFrom(userService().login({ username: 'lee@example.com', password: 'secret' }));
+    TestBed.inject(AuthService).abandonSignIn();
+    await login;
+    expect(calls('/user/login')).toHaveLength(0);
+  });
+
   it('answers a refused sign-in at once', async () => {
     identity.signIn.mockResolvedValue({
       signInUserSession: { idToken: { jwtToken: tokenOf({}) }, accessToken: { jwtToken: tokenOf({}) } },

@@ -187,8 +187,9 @@ export class UserService extends UserRequests {
    */
   login(credentials: LoginCredentials): Observable<SignInResult> {
     return this.signIn(async () => {
+      const stillWanted = this.authService.watchSignIns();
       const result = await this.authService.loginWithSso(credentials);
-      return result.name === AUTH_ERROR.USER_NOT_FOUND
+      return result.name === AUTH_ERROR.USER_NOT_FOUND && stillWanted()
         ? firstValueFrom(this.authService.loginWithVidadi(credentials))
         : result;
     });
