@@ -100,6 +100,7 @@ export class RateMechanicComponent implements OnInit {
 
   protected async clickRating(job: Job, stars: number): Promise<void> {
     this.rating.set(stars);
+    this.problem.set(null);
     const body = this.ratingOf(job);
     const sent = this.lastClick.then(() => answerOf(this.jobService.rateMechanic(body)));
     this.lastClick = sent;

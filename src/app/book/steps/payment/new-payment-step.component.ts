@@ -2,6 +2,7 @@ import { afterRenderEffect, Component, computed, inject, viewChild } from '@angu
 import { AuthService } from '../../../core/session/auth.service';
 import { NewPaymentComponent } from '../../../shared/payment/new-payment.component';
 import { PreauthNoteComponent } from '../../../shared/payment/preauth-note.component';
+import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import { BookingStep, StepOutcome } from '../booking-step';
 import { BookingAnswers } from '../../stored/booking-answers';
 import { BookingPaymentService } from './booking-payment.service';
@@ -9,19 +10,21 @@ import { BookingPaymentService } from './booking-payment.service';
 /** The step that asks for a card. It is for visitors, and for customers without saved payment methods. */
 @Component({
   selector: 'app-new-payment-step',
-  imports: [NewPaymentComponent, PreauthNoteComponent],
+  imports: [NewPaymentComponent, PreauthNoteComponent, TakesFocusDirective],
   template: `
-    @if (enteredCard(); as card) {
-      <div class="notice notice-success">
-        <p>
-          We have your card ending in <strong>{{ card.last4 }}</strong>.
-        </p>
-        <button type="button" class="link" (click)="enteredCard.set(null)">Use another card</button>
-      </div>
-      <app-preauth-note />
-    } @else {
-      <app-new-payment [cardholderName]="cardholderName" />
-    }
+    <div class="stack" [appTakesFocus]="!enteredCard()">
+      @if (enteredCard(); as card) {
+        <div class="notice notice-success">
+          <p>
+            We have your card ending in <strong>{{ card.last4 }}</strong>.
+          </p>
+          <button type="button" class="link" (click)="enteredCard.set(null)">Use another card</button>
+        </div>
+        <app-preauth-note />
+      } @else {
+        <app-new-payment [cardholderName]="cardholderName" />
+      }
+    </div>
   `,
   host: { class: 'stack' },
 })
