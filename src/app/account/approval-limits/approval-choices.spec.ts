@@ -49,6 +49,12 @@ const shown = { maximum: 450, allowedIncrease: 0.1, authorizedProducts: '12' };
 it.each([
   ['only the percentage', { allowedIncrease: 0.2 }, { maximum: 100 }, { allowedIncrease: 0.2 }],
   [
+    'one more exception, and a colleague has withdrawn another',
+    { authorizedProducts: '12,7' },
+    { authorizedProducts: '51' },
+    { authorizedProducts: '51,7' },
+  ],
+  [
     'both to no limit',
     { maximum: 100_000, allowedIncrease: 99.99 },
     {},

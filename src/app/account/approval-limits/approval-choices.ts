@@ -51,12 +51,28 @@ export function needsExceptions({ quotes, increases }: ApprovalChoices): boolean
  */
 export function changedLimits(shown: Limits, chosen: Limits, stored: Limits): Partial<Limits> {
   const fields = ['maximum', 'allowedIncrease', 'authorizedProducts'] as const;
+  const wanted = { ...chosen, authorizedProducts: changedProducts(shown, chosen, stored) };
   const changes: Partial<Limits> = Object.fromEntries(
-    fields.filter((field) => chosen[field] !== shown[field]).map((field) => [field, chosen[field]]),
+    fields.filter((field) => chosen[field] !== shown[field]).map((field) => [field, wanted[field]]),
   );
   const isLimited = needsExceptions(toChoices({ ...stored, ...changes }));
   return isLimited ? changes : { ...changes, authorizedProducts: '0' };
 }
+
+/** Returns the stored products, without those that the manager has taken out, and with those that were added. */
+function changedProducts(...limits: readonly [shown: Limits, chosen: Limits, stored: Limits]): string {
+  const [shown, chosen, stored] = limits.map(({ authorizedProducts: text }) => productsIn(text));
+  const kept = stored.filter((id) => chosen.includes(id) || !shown.includes(id));
+  const added = chosen.filter((id) => !shown.includes(id) && !stored.includes(id));
+  return [...kept, ...added].join(',') || '0';
+}
+
+/** "0" stands for none. */
+const productsIn = (text = ''): readonly number[] =>
+  text
+    .split(',')
+    .map((id) => Number.parseInt(id, 10))
+    .filter(Boolean);
 
 /** Returns the entries that can be exempt: they stand for a product themselves, or have options that do. */
 export function offeredEntries(
@@ -75,8 +91,7 @@ export function exemptEntries(
   entries: readonly ExemptableEntry[],
   options: readonly ExemptableOption[],
 ): readonly ExemptableEntry[] {
-  const ids = (authorizedProducts ?? '').split(',').map((text) => Number.parseInt(text, 10));
-  return ids.filter(Boolean).flatMap((id) => {
+  return productsIn(authorizedProducts).flatMap((id) => {
     const optionId = options.find(({ productId }) => productId === id)?.optionId;
     return (
       entries.find(({ productId }) => productId === id) ??
