@@ -13,7 +13,7 @@ import {
 } from '@angular/core';
 import { disabled, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
-import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
+import { MatError, MatFormField, MatLabel, MatSuffix } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
 import { Router } from '@angular/router';
@@ -99,6 +99,7 @@ interface MissingList extends ErrorRecord {
     MatLabel,
     MatOption,
     MatSelect,
+    MatSuffix,
     SchedulingWindowPipe,
     ServiceFilterPipe,
     ServiceSchedulerComponent,
@@ -380,7 +381,7 @@ export class ChangeAppointmentComponent {
     // An appointment without a payment method gets the one that the page proposes.
     const payment = visit.paymentMethodId ? paymentMethodId : this.entered().paymentMethodId;
     return {
-      details,
+      details: locationId ? details : { ...this.appointment.unsavedDetails(), ...details },
       ...(locationId && { location: this.location() }),
       ...(schedule && schedule.startTime !== this.start() && { schedule }),
       ...(this.showPayment() && payment && { paymentMethodId: payment }),

@@ -25,7 +25,12 @@ const job: Job = {
 
 describe('OpenAppointment', () => {
   const saved = (fields = {}) => answered({ responseCode: 100, ...fields });
-  const jobs = { updateJob: vi.fn(), updateJobNotes: vi.fn(), rescheduleJob: vi.fn() };
+  const jobs = {
+    updateJob: vi.fn(),
+    updateJobNotes: vi.fn(),
+    rescheduleJob: vi.fn(),
+    getBookingHours: vi.fn(),
+  };
   let appointment: OpenAppointment;
   let stored: Job;
 
@@ -68,11 +73,16 @@ describe('OpenAppointment', () => {
     expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
   });
 
-  it('reports that there was no valid time to save, and saves the other changes', async () => {
+  it('saves the other changes while the length is unknown, and the time as soon as it is known', async () => {
     appointment.open({ ...job, bookingHours: undefined }, [home]);
+    jobs.getBookingHours.mockReturnValueOnce(refused({ responseCode: 202 }));
     const problem = { header: '', message: 'Invalid start time.' };
     expect(await appointment.save(wanted(home, '13:00'))).toEqual(done(problem));
     expect(jobs.rescheduleJob).not.toHaveBeenCalled();
     expect(jobs.updateJobNotes).toHaveBeenCalledTimes(1);
+
+    jobs.getBookingHours.mockReturnValueOnce(saved({ bookingHours: 2 }));
+    expect(await appointment.save(wanted(home, '13:00'))).toEqual(done(null));
+    expect(jobs.rescheduleJob.mock.lastCall?.[0]).toMatchObject({ endDate: '2027-03-02 15:00:00' });
   });
 });

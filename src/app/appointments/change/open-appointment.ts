@@ -112,6 +112,13 @@ export class OpenAppointment {
     return parts.filter(Boolean).join(' ');
   });
 
+  /** The description of the place that the last save could not store for later appointments. */
+  readonly unsavedDetails = computed(() => {
+    const { wanted } = this.attempt() ?? {};
+    const visit = this.current();
+    return wanted && visit && this.changesFor(wanted, visit).savedPlace ? wanted.details : undefined;
+  });
+
   constructor(
     /** The page's name in the log. */
     private readonly component: string,
@@ -267,7 +274,7 @@ export class OpenAppointment {
   }
 
   private async updateJobRequest(wanted: WantedChanges, what: string) {
-    const bookingHours = Number(this.bookingHours());
+    const bookingHours = await this.hoursFor(wanted);
     const startTime = wanted.schedule?.startTime ?? startOf(this.current() as Visit);
     if (!startTime || !bookingHours) return done({ message: 'Invalid start time or booking hours' });
     return this.change({
@@ -282,6 +289,13 @@ export class OpenAppointment {
       send: (jobRequest) =>
         this.jobService.updateJobRequest({ jobRequest, preserveStatus: true }, this.component),
     });
+  }
+
+  /** Returns how long the appointment takes, or 0. Asks again if the page could not find it out. */
+  private async hoursFor(wanted: WantedChanges): Promise<number> {
+    const locationId = wanted.location?.id ?? this.current()?.locationId;
+    if (!this.bookingHours() && locationId) await withPatience(this.calculateBookingHours(locationId));
+    return Number(this.bookingHours() ?? 0);
   }
 
   /** Saves the description of the place for this appointment. */
@@ -308,7 +322,7 @@ export class OpenAppointment {
   }
 
   private async rescheduleJob(wanted: WantedChanges, what: string) {
-    const bookingHours = Number(this.bookingHours());
+    const bookingHours = await this.hoursFor(wanted);
     if (!wanted.schedule || !bookingHours) return done({ header: '', message: 'Invalid start time.' });
     const { startDate, endDate } = slotAt(wanted.schedule.startTime, bookingHours);
     return this.change({
