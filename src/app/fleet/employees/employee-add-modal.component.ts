@@ -16,7 +16,7 @@ import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { Minion } from '../fleet.service';
-import { EmployeeChangesService, Workplace } from './employee-changes.service';
+import { EmployeeChangesService, whyNotUpdated, Workplace } from './employee-changes.service';
 import { employeeRules, recordOf } from './employee-details';
 
 const notAdded = { message: 'We had trouble adding the user. Please try again.' };
@@ -97,7 +97,7 @@ export class EmployeeAddModalComponent {
     const changes = { ...recordOf(details), ...(this.workplace() ?? { zip: details.zip }) };
     const outcome = await this.changes.update(employee, changes, this.entered());
     if (outcome.is !== 'done')
-      return reasonFor(outcome, { message: 'We had trouble editting the user. Please try again.' }).message;
+      return whyNotUpdated(outcome, 'We had trouble editting the user. Please try again.');
     this.snackBar.show('Employee updated successfully.');
     return '';
   }

@@ -6,7 +6,7 @@ import type { ApiResponse } from '../../core/requests/api-response';
 import { askForEach } from '../../core/requests/ask-for-each';
 import { AskOnce } from '../../core/requests/ask-once';
 import type { Call } from '../../core/requests/call';
-import { codeOf, done, failed, findAdded, Outcome } from '../../core/requests/outcome';
+import { codeOf, done, failed, findAdded, Outcome, reasonFor } from '../../core/requests/outcome';
 import { isDone, replyOf } from '../../core/requests/reply-of';
 import { saveChanges } from '../../core/requests/save-changes';
 import { AuthService } from '../../core/session/auth.service';
@@ -15,6 +15,12 @@ import { FleetService, Minion } from '../fleet.service';
 
 const COMPONENT = 'employee-add-modal';
 const TEAM = 'your employees';
+
+/** Returns the message for a change of an employee that was not saved. */
+export const whyNotUpdated = (outcome: Outcome<unknown>, otherwise: string): string =>
+  outcome.is === 'outdated'
+    ? 'This employee has been removed since you opened this page.'
+    : reasonFor(outcome, { message: otherwise }).message;
 
 /** Where an employee of an organisation works. */
 export interface Workplace {
@@ -65,9 +71,11 @@ export class EmployeeChangesService {
         // The reply may lack the vehicles, so they are taken from the page's list.
         return team && { ...employee, ...team.find(({ id }) => id === employee.id), vehicles };
       },
+      isRemoved: ({ status }: Minion) => former.includes(status) && !former.includes(employee.status),
       send: (changed: Minion) => this.userService.updateUser({ ...changed, ...entered }, false),
     };
     const outcome = await saveChanges(this.askOnce, exchange, changes);
+    if (outcome.is === 'outdated' && stillOpen()) this.fleetService.hideEmployees([employee.id]);
     if (outcome.is !== 'done') return outcome;
     const { fetchDate, record } = outcome.answer;
     if (stillOpen()) this.show({ ...record, updateDate: fetchDate ?? record.updateDate });

@@ -37,7 +37,7 @@ import { vehicleNameOf } from '../vehicles/records/vehicle-columns';
 import { vehiclesInScope } from '../vehicles/records/vehicle-groups';
 import { openEmployeeAddModal } from './employee-add-modal.component';
 import { EmployeeCardsComponent } from './employee-cards.component';
-import { EmployeeChangesService, EmployeeRemoval } from './employee-changes.service';
+import { EmployeeChangesService, EmployeeRemoval, whyNotUpdated } from './employee-changes.service';
 import {
   changesOf,
   EmployeeDetails,
@@ -171,7 +171,7 @@ export class EmployeeManagerComponent {
     const outcome = await this.changes.update(employee, changesOf(edit.employee, edit.fields().value()));
     // The user may have begun to edit another employee.
     if (outcome.is === 'done') return this.edit.update((now) => (now === edit ? null : now));
-    const { message } = reasonFor(outcome, { message: 'We had trouble updating this user.' });
+    const message = whyNotUpdated(outcome, 'We had trouble updating this user.');
     await this.showError({ header: 'Uh oh!', message });
   }
 

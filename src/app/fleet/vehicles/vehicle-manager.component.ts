@@ -267,10 +267,18 @@ export class VehicleManagerComponent {
     const outcome = isNew ? await this.changes.add(vehicle, this.store.listed()) : done(vehicle);
     if (outcome.is !== 'done') return outcome;
     if (!isNew) this.store.mark([vehicle], true);
-    else if (await this.assignEmployee(outcome.answer, vehicle.userId))
+    else if (this.isTaken(outcome.answer, vehicle)) {
+      this.store.mark([outcome.answer], true);
+      this.showConfirmation('Your fleet already has this vehicle.');
+    } else if (await this.assignEmployee(outcome.answer, vehicle.userId))
       this.showConfirmation('Vehicle added successfully.');
     void this.fleetService.refresh();
     return outcome;
+  }
+
+  /** Whether a colleague has just added the same vehicle, and given it to somebody else. */
+  private isTaken({ userId }: Vehicle, wanted: Vehicle): boolean {
+    return !!userId && userId !== wanted.userId && userId !== this.store.user().id;
   }
 
   /** Gives a new vehicle to its employee. The vehicle already exists, so another attempt only repeats this step. */
