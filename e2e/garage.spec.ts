@@ -131,6 +131,8 @@ test('a customer books the work that a vehicle needs, without one of its service
   test.slow();
   await signIn(page, 'inspected');
   await answer(page, '/job/getphotocredentials', { responseCode: 100 });
+  // The work has no card yet, so the one that is shown has to pay.
+  await page.request.post('/sandbox/staff/jobRequests/605', { data: { paymentMethodId: 0 } });
   await page.goto('/garage');
   await expect(page.locator('app-vehicle-expansion img')).toHaveAttribute('src', /car-placeholder/);
   await vehicle(page, /RAV4/).click();
@@ -194,6 +196,7 @@ test('a customer books the work that a vehicle needs, without one of its service
   await expect(page).toHaveURL('/appointments');
   const { jobRequest } = (await booking) as { jobRequest: { services: { name: string }[] } };
   expect(jobRequest).toMatchObject({
+    paymentMethodId: 5,
     locationNotes: 'Next to the blue fence',
     locationKeyDetails: 'I will be there',
   });

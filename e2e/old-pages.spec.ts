@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
-import { answer, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import { openConfirm } from './open-confirm.ts';
+import { answer, colleagueOf, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
 
 /** Changes a record as our staff would, while a page still shows the former one. */
 async function meanwhile(page: Page, record: string, fields: object): Promise<void> {
@@ -161,6 +162,18 @@ test('work that was booked in another tab is no longer offered', async ({ page }
   await expect(page.getByRole('button', { name: /Book appointment|Schedule service|Try again/ })).toHaveCount(
     0,
   );
+});
+
+test('a customer pays with the card on the last page, though another one is the default by now', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await openConfirm(page);
+  const change = await colleagueOf(page);
+  await change('/transaction/updatepaymentmethod', { id: 2, paymentType: 1, preferred: true });
+  const booking = sent(page, '/job/addjobrequest');
+  await button(page, 'Book Appointment').click();
+  expect(await booking).toMatchObject({ paymentMethodId: 1 });
 });
 
 async function openCancellation(page: Page, position: number): Promise<void> {

@@ -22,6 +22,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import type { JobRequestDraft } from '../cart/job-request-draft';
 import { CartQuote, JobRequestService } from '../cart/job-request.service';
 import { BookingAnswers } from '../stored/booking-answers';
+import { BookingPaymentService } from '../steps/payment/booking-payment.service';
 import { AgreedPrice } from './agreed-price';
 import { LastBooking } from './last-booking';
 import { SentBookings } from './sent-bookings';
@@ -54,6 +55,7 @@ export class Checkout {
   private readonly cart = inject(JobRequestService);
   private readonly answers = inject(BookingAnswers);
   private readonly agreedPrice = inject(AgreedPrice);
+  private readonly payment = inject(BookingPaymentService);
   private readonly lastBooking = inject(LastBooking);
   private readonly sentBookings = inject(SentBookings);
   private readonly router = inject(Router);
@@ -91,9 +93,12 @@ export class Checkout {
     });
     if (mayBook === 'start over') this.destination = '';
     if (mayBook !== true) return mayBook;
-    // The former requests are loaded while the price is being confirmed.
+    // The former requests and the default card are loaded while the price is being confirmed.
     const former = this.sentBookings.requestIdsOf(vehicleIds);
-    if (!(await this.agreedPrice.holds()) || this.destroyRef.destroyed) return false;
+    const card = this.payment.confirmDefault();
+    if (!(await this.agreedPrice.holds())) return false;
+    await card;
+    if (this.destroyRef.destroyed) return false;
 
     // By the time of the reply, the customer may be on another page, and the cart may hold another booking.
     const booked = this.describeCart();

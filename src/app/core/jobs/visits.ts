@@ -140,7 +140,12 @@ export class Visits {
       compare: (shown, now) => changeSince(shown, now, choice),
       look: (now, former) =>
         changeSince(quote, now) === 'appointment' || hasChosenTime(now, former)
-          ? done({ jobRequestId: quote.id, jobRequestStatus: NEW })
+          ? done({
+              jobRequestId: quote.id,
+              jobRequestStatus: NEW,
+              // Lists and single records may each tell a price in their own way, so only a new one counts.
+              ...(!hasSamePrice(former, now) && { jobRequest: now }),
+            })
           : failed(),
       send: (now) => {
         const services = quote.services ?? now.services;

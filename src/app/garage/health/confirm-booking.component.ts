@@ -107,6 +107,8 @@ export class ConfirmBookingComponent {
     // The quote may have a place of its own, with other notes. Without a saved place, that one counts.
     ...(this.selectedLocation().id && placedAt(this.selectedLocation())),
     services: selectedServices(this.jobRequest()),
+    // The shown card pays, also if the quote has none or if its card has been removed.
+    ...(this.selectedPaymentMethod() && { paymentMethodId: this.selectedPaymentMethod()?.id }),
   }));
   /** The request as it will be booked. */
   protected readonly booking = computed(() => ({ ...this.jobRequest(), ...this.chosen() }));
@@ -163,8 +165,11 @@ export class ConfirmBookingComponent {
     const reply = await answerOf(this.userService.getPaymentMethods(COMPONENT));
     if (!reply?.paymentMethods?.length) return;
     const methods = this.usablePaymentMethods.among(reply.paymentMethods);
-    const own = methods.find(({ id }) => id === this.jobRequest().paymentMethodId);
-    this.selectedPaymentMethod.set(own ?? defaultPaymentMethod(methods));
+    const { paymentMethodId, userId } = this.jobRequest();
+    const own = methods.find(({ id }) => id === paymentMethodId);
+    // A master doesn't see the card of an employee, which pays for the employee's vehicle.
+    const isEmployees = !!paymentMethodId && !!userId && userId !== this.userService.user().id;
+    this.selectedPaymentMethod.set(own ?? (isEmployees ? undefined : defaultPaymentMethod(methods)));
   }
 
   private async bookAppointment(): Promise<void> {

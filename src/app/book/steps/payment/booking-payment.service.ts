@@ -11,6 +11,7 @@ import { cardRefused, isCardRefusal, NewCard } from '../../../shared/payment/new
 import {
   defaultPaymentMethod,
   UsablePaymentMethodsService,
+  withNewCard,
 } from '../../../shared/payment/usable-payment-methods.service';
 import { genericError, StepError } from '../booking-step';
 import { JobRequestService } from '../../cart/job-request.service';
@@ -66,6 +67,20 @@ export class BookingPaymentService {
     if (id) this.cart.setPaymentMethod(this.paymentMethods().find((method) => method.id === id) ?? {});
   }
 
+  /**
+   * To be called before the booking. The backend charges the default method if the booking names none, so this finds out
+   * whether the shown method is still the default: another tab may have added a card since.
+   */
+  async confirmDefault(): Promise<void> {
+    const { paymentMethod } = this.cart.jobRequest();
+    if (!paymentMethod.preferred) return;
+    const reply = await withPatience(answerOf(this.userService.getPaymentMethods('')));
+    if (this.cart.jobRequest().paymentMethod !== paymentMethod) return;
+    const now = reply?.paymentMethods?.find(({ preferred }) => preferred);
+    if (now && now.id !== paymentMethod.id)
+      this.cart.setPaymentMethod({ ...paymentMethod, preferred: false });
+  }
+
   /** Stores a new card and selects it for the booking. `isNew` says that the account was just created. */
   async addPaymentMethod(card: NewCard, isNew = false): Promise<StepError | null> {
     const stillOpen = this.authService.watchSession();
@@ -80,6 +95,9 @@ export class BookingPaymentService {
     await withPatience(this.getPaymentMethods());
     // Takes the new card, even if another one is the default.
     const isAdded = ({ id }: PaymentMethod) => id === paymentMethod.id;
+    const known = this.user().paymentMethods ?? [];
+    if (!known.some(isAdded))
+      this.userService.updateUserData({ paymentMethods: withNewCard(known, paymentMethod) });
     const [added] = this.usablePaymentMethods.among([paymentMethod]);
     this.cart.setPaymentMethod(this.paymentMethods().find(isAdded) ?? added ?? paymentMethod);
     return null;
