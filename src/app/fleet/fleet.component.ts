@@ -9,6 +9,7 @@ import { combineLatest, distinctUntilChanged, filter, map } from 'rxjs';
 import { RoleService } from '../core/session/role.service';
 import { UserService } from '../core/user/user.service';
 import { ErrorComponent } from '../shared/errors/error.component';
+import { TryAgainComponent } from '../shared/errors/try-again.component';
 import { FullPageSpinnerComponent } from '../shared/spinners/full-page-spinner.component';
 import { WaitingTextComponent } from '../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../shared/widgets/icon.component';
@@ -37,6 +38,7 @@ export const FLEET_TABS = {
     MatTabNav,
     MatTabNavPanel,
     RouterLink,
+    TryAgainComponent,
     VehicleManagerComponent,
     WaitingTextComponent,
   ],
@@ -71,7 +73,6 @@ export class FleetComponent {
   protected readonly notFound = {
     header: 'Uh oh!',
     message: 'We had trouble finding this fleet. Please try again.',
-    appearsByItself: true,
   };
   protected readonly icons = { vehicles: faCar, employees: faUsers, search: faMagnifyingGlass };
 

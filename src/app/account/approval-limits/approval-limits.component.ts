@@ -19,6 +19,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { ErrorState } from '../../shared/errors/error-state';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
@@ -56,6 +57,7 @@ const notSaved = { message: 'Something went wrong updating your approval criteri
     FullPageSpinnerComponent,
     MatButton,
     MatCheckbox,
+    TryAgainComponent,
   ],
   templateUrl: './approval-limits.component.html',
   styleUrl: './approval-limits.component.scss',

@@ -19,6 +19,7 @@ import { LatestQuestion } from '../../core/utilities/latest-question';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -26,10 +27,7 @@ import { IconComponent } from '../../shared/widgets/icon.component';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 import { mayBecomeDefault } from './payment-rules';
 
-const notLoaded: ErrorRecord = {
-  message: 'Error fetching payment method, please try again.',
-  appearsByItself: true,
-};
+const notLoaded: ErrorRecord = { message: 'Error fetching payment method, please try again.' };
 const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. Please try again.' };
 
 /** Lists the payment methods of the user, or of the selected role, and lets the user change them. */
@@ -41,6 +39,7 @@ const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. P
     MatButton,
     RouterLink,
     SuccessMatCardComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './payment-methods.component.html',

@@ -44,10 +44,7 @@ export class Profile {
         'page load',
       ),
     );
-    return {
-      message: 'Uh oh! We had trouble finding your account information. Please try again.',
-      appearsByItself: true,
-    };
+    return { message: 'Uh oh! We had trouble finding your account information. Please try again.' };
   }
 
   /** Saves changes, and shows them once the backend has accepted them. Returns why it has not, or null. */

@@ -17,27 +17,33 @@ import { LoadedList } from '../../core/utilities/loaded-list';
 import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { fullAddress, FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { accountEvent } from '../account-event';
 
-const notLoaded: ErrorRecord = {
-  message: 'Error fetching locations, please try again.',
-  appearsByItself: true,
-};
+const notLoaded: ErrorRecord = { message: 'Error fetching locations, please try again.' };
 
 /** Lists the places that the user has saved. */
 @Component({
   selector: 'app-service-locations',
-  imports: [ErrorComponent, IconComponent, FullAddressPipe, MatButton, RouterLink, VidadiSpinnerComponent],
+  imports: [
+    ErrorComponent,
+    IconComponent,
+    FullAddressPipe,
+    MatButton,
+    RouterLink,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   template: `
     <h2 #heading tabindex="-1">Service Locations</h2>
     @if (error(); as error) {
       <app-error [error]="error">
         @if (!locations()) {
-          <p><button type="button" class="link" (click)="load()">Try again</button></p>
+          <app-try-again (pressed)="load()" />
         }
       </app-error>
     }

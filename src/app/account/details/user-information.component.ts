@@ -4,6 +4,7 @@ import { ACCOUNT_STATUS } from '../../core/constants/users';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { SettingRowComponent } from '../frame/setting-row.component';
@@ -15,14 +16,21 @@ import { Profile } from './profile';
  */
 @Component({
   selector: 'app-user-information',
-  imports: [ErrorComponent, FullNamePipe, PersonFormComponent, RouterLink, SettingRowComponent],
+  imports: [
+    ErrorComponent,
+    FullNamePipe,
+    PersonFormComponent,
+    RouterLink,
+    SettingRowComponent,
+    TryAgainComponent,
+  ],
   providers: [Profile],
   template: `
     @let person = profile.person();
     <h2>User Information</h2>
     @if (error(); as error) {
       <app-error [error]="error">
-        <p><button type="button" class="link" (click)="load()">Try again</button></p>
+        <app-try-again (pressed)="load()" />
       </app-error>
     }
     <div class="settings">

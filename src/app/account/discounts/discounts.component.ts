@@ -7,6 +7,7 @@ import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { SiteLinkDirective } from '../../shared/links/site-link.directive';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -24,6 +25,7 @@ import { emailLink, referralLink, shareLinks } from './share-links';
     ErrorComponent,
     IconComponent,
     SiteLinkDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './discounts.component.html',
@@ -63,7 +65,7 @@ export class DiscountsComponent {
     this.loading.set(false);
     const isKnown = isDone(reply) && !reply.error;
     if (isKnown) this.credits.set(reply);
-    this.error.set(isKnown ? null : { message: reply.error?.message, appearsByItself: true });
+    this.error.set(isKnown ? null : { message: reply.error?.message });
     return isKnown ? (reply.discounts ?? []).map(({ code }) => code) : null;
   };
 }

@@ -9,6 +9,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import { SAVED_ON_WEBSITE, showFile } from '../../core/utilities/pdf';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -17,7 +18,14 @@ import { AccountPageComponent } from '../frame/account-page.component';
 /** Opens the invoice that a link leads to, in a window of its own. */
 @Component({
   selector: 'app-invoice',
-  imports: [AccountPageComponent, ErrorComponent, HideInAppDirective, MatButton, VidadiSpinnerComponent],
+  imports: [
+    AccountPageComponent,
+    ErrorComponent,
+    HideInAppDirective,
+    MatButton,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   template: `
     <app-account-page heading="Invoices">
       <section class="card">
@@ -25,7 +33,7 @@ import { AccountPageComponent } from '../frame/account-page.component';
           <app-error [errorMessage]="savedOnWebsite" />
         } @else if (error()) {
           <app-error>
-            <p><button type="button" class="link" (click)="load()">Try again</button></p>
+            <app-try-again (pressed)="load()" />
           </app-error>
         } @else if (file()) {
           <button matButton="filled" type="button" (click)="show()">Open invoice</button>

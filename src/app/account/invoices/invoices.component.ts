@@ -10,6 +10,7 @@ import { AuthService } from '../../core/session/auth.service';
 import { SETTINGS } from '../../platform/settings';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
@@ -58,6 +59,7 @@ const DEFAULT_DAYS = 95;
     MoneyPipe,
     PaymentMethodSelectorComponent,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   providers: [InvoiceFiles, InvoiceLoader],

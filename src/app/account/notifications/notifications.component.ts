@@ -7,6 +7,7 @@ import { answerOf, countedAsDone } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
@@ -32,6 +33,7 @@ const COMPONENT = 'notifications';
     MatButton,
     MatCheckbox,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './notifications.component.html',

@@ -9,6 +9,7 @@ import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { FullNamePipe } from '../../shared/pipes/full-name.pipe';
 import { settleRole } from '../../shared/role-select/settle-role';
@@ -33,6 +34,7 @@ const NOT_SWITCHED: ErrorRecord = {
     FullNamePipe,
     FullPageSpinnerComponent,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './overlord.component.html',

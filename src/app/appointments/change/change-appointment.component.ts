@@ -35,6 +35,7 @@ import { changedAppointment } from '../../shared/errors/changed-appointment';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorState } from '../../shared/errors/error-state';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { stepBackOr } from '../../shared/links/step-back';
 import { locationDetailsOf } from '../../shared/location/location-details';
@@ -103,6 +104,7 @@ interface MissingList extends ErrorRecord {
     SchedulingWindowPipe,
     ServiceFilterPipe,
     ServiceSchedulerComponent,
+    TryAgainComponent,
     VehicleDisplayPipe,
     VidadiSpinnerComponent,
   ],
@@ -332,7 +334,7 @@ export class ChangeAppointmentComponent {
   }
 
   private report(message: string, load: () => Promise<void>): void {
-    this.missing.update((all) => [...all, { header: 'Uh oh!', message, appearsByItself: true, load }]);
+    this.missing.update((all) => [...all, { header: 'Uh oh!', message, load }]);
   }
 
   private async onSubmit(): Promise<void> {

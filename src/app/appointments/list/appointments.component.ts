@@ -25,6 +25,7 @@ import { openServiceReportDialog } from '../service-report-dialog';
 import { openPriceBreakdown } from '../../price/price-breakdown-dialog';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
@@ -74,6 +75,7 @@ const TABS = { active: 0, upcoming: 1, past: 2 };
     RouterLink,
     ScheduledJobComponent,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiContactSearchSelectorComponent,
     VidadiSpinnerComponent,
     VidadiVehicleSearchSelectorComponent,

@@ -18,6 +18,7 @@ import { JobService } from '../../core/jobs/job.service';
 import { answerOf } from '../../core/requests/reply-of';
 import { withPatience } from '../../platform/patience';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { describePage } from '../../shared/page-description';
 import { PhotoService } from '../../shared/photos/photo.service';
@@ -41,6 +42,7 @@ const COMPONENT = 'service-history';
     IconComponent,
     HideInAppDirective,
     MatButton,
+    TryAgainComponent,
     VehicleReportComponent,
     VidadiSpinnerComponent,
   ],
@@ -58,7 +60,7 @@ const COMPONENT = 'service-history';
     </div>
     @if (errorMessage(); as message) {
       <app-error [errorMessage]="message">
-        <p><button type="button" class="link" (click)="load()">Try again</button></p>
+        <app-try-again (pressed)="load()" />
       </app-error>
     }
     @if (busy()) {

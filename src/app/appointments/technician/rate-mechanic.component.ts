@@ -26,6 +26,7 @@ import { pageEvent } from '../../core/tracking/page-event';
 import type { LoggedRequest } from '../../core/tracking/user-event';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
@@ -50,6 +51,7 @@ const GOOD = 3;
     MatFormField,
     MatInput,
     StarRatingComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './rate-mechanic.component.html',

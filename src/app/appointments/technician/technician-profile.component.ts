@@ -5,6 +5,7 @@ import type { MechanicProfile, ProviderContactInfo } from '../../core/records/te
 import type { Reply } from '../../core/requests/api-response';
 import { dateFromString } from '../../core/utilities/dates';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { StarRatingComponent } from '../../shared/star-rating/star-rating.component';
 import { PagerComponent } from '../../shared/widgets/pager.component';
@@ -14,7 +15,14 @@ import { certificationsOf } from '../certifications';
 /** Shows who a technician is, and what customers say about them. */
 @Component({
   selector: 'app-technician-profile',
-  imports: [DatePipe, ErrorComponent, PagerComponent, StarRatingComponent, VidadiSpinnerComponent],
+  imports: [
+    DatePipe,
+    ErrorComponent,
+    PagerComponent,
+    StarRatingComponent,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   templateUrl: './technician-profile.component.html',
   styleUrl: './technician-profile.component.scss',
   host: { class: 'stack' },

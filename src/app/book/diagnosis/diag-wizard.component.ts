@@ -22,6 +22,7 @@ import type { ServiceItem } from '../../core/records/service-item';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../shared/photos/photos-dialog';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -53,6 +54,7 @@ const COMPONENT = 'diag-wizard';
     MatButton,
     PhotoThumbnailsComponent,
     ServiceNotesComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './diag-wizard.component.html',

@@ -22,6 +22,7 @@ import { UserService } from '../../core/user/user.service';
 import { openComponentDialog } from '../../shared/dialogs/component-dialog';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import type { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { AddPaymentMethodComponent } from '../../shared/payment/add-payment-method.component';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
@@ -53,6 +54,7 @@ export async function openPaymentMethodModal(modal: VidadiModalService, minionId
     IconComponent,
     MatButton,
     MatIconButton,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './payment-method-modal.component.html',

@@ -15,6 +15,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openEditVehicleInfoDialog } from '../../shared/edit-vehicle/edit-vehicle-info-dialog.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { removedVehicle } from '../../shared/errors/removed-vehicle';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
@@ -49,7 +50,6 @@ const NOT_REMOVED = 'We had trouble removing one or more vehicles. Please try ag
 
 const noHealth: ErrorRecord = {
   message: 'Uh oh! We had trouble getting the health report for one or more vehicles. Please try again.',
-  appearsByItself: true,
 };
 
 /** Lists the vehicles of a fleet, and lets its managers add, change, move and remove them. */
@@ -65,6 +65,7 @@ const noHealth: ErrorRecord = {
     MatButton,
     MatTooltip,
     PlaceFilterComponent,
+    TryAgainComponent,
     VehicleCardsComponent,
     VehicleTableComponent,
   ],

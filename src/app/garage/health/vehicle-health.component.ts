@@ -21,6 +21,7 @@ import { QuoteChoices } from '../../quotes/quote-choices';
 import type { BookingRefusal } from '../../shared/errors/booking-refusals';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { ConfirmBookingComponent } from './confirm-booking.component';
@@ -41,6 +42,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
     ErrorComponent,
     IconComponent,
     OfferedWorkComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './vehicle-health.component.html',

@@ -18,6 +18,7 @@ import { UserService } from '../../core/user/user.service';
 import { withPatience } from '../../platform/patience';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { vehicleDisplay } from '../../shared/pipes/vehicle-display.pipe';
@@ -39,8 +40,6 @@ const notAdded: ErrorRecord = {
   message: 'We had trouble adding the vehicle. Please try again.',
 };
 
-const notLoaded: ErrorRecord = { appearsByItself: true };
-
 /** Shows the customer's vehicles: what each one is, how it is, what was done and what should be done next. */
 @Component({
   selector: 'app-car',
@@ -55,6 +54,7 @@ const notLoaded: ErrorRecord = { appearsByItself: true };
     MatLabel,
     RouterLink,
     TakesFocusDirective,
+    TryAgainComponent,
     VehicleExpansionListComponent,
     VidadiSpinnerComponent,
   ],
@@ -99,8 +99,6 @@ export class CarComponent {
   /** A new vehicle is being loaded. */
   protected readonly isRefreshing = signal(false);
   protected readonly isRemoving = signal(false);
-  protected readonly notLoaded = notLoaded;
-  protected readonly withoutEmployees = { ...notLoaded, message: 'Failed to load employees' };
 
   constructor() {
     describePage('Vidadi - Manage Vehicles');

@@ -30,6 +30,7 @@ import { UserService } from '../../core/user/user.service';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { takeLostFocus } from '../../shared/widgets/takes-focus.directive';
@@ -49,6 +50,7 @@ const upToPageOf = (index: number) => (Math.floor(index / PAGE_SIZE) + 1) * PAGE
     MatAccordion,
     MatButton,
     RouterLink,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './service-report-list.component.html',

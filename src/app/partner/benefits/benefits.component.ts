@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { replyOf } from '../../core/requests/reply-of';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
@@ -13,7 +14,14 @@ import { MembershipService } from '../membership/membership.service';
 /** Shows what the membership of the signed-in member includes. */
 @Component({
   selector: 'app-benefits',
-  imports: [BenefitListComponent, ErrorComponent, MatButton, RouterLink, VidadiSpinnerComponent],
+  imports: [
+    BenefitListComponent,
+    ErrorComponent,
+    MatButton,
+    RouterLink,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   template: `
     <section class="page-narrow">
       <h1>{{ membership()?.name ?? 'Your membership' }}</h1>
@@ -25,7 +33,7 @@ import { MembershipService } from '../membership/membership.service';
         <app-vidadi-spinner diameter="90" />
       } @else {
         <app-error>
-          <p><button type="button" class="link" (click)="load()">Try again</button></p>
+          <app-try-again (pressed)="load()" />
         </app-error>
       }
       <a matButton="filled" class="accent" routerLink="/book">Book Appointment</a>

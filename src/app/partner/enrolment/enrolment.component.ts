@@ -28,6 +28,7 @@ import { AccountSetup } from '../../core/user/account-setup';
 import type { LoginInvitation } from '../../login/login-invitation';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { SignupStopped } from '../../shared/errors/signup-stopped';
 import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { PasswordFieldComponent } from '../../shared/forms/password-field.component';
@@ -88,6 +89,7 @@ const noVehicle: ErrorRecord = {
     RadioFieldComponent,
     SiteLinkDirective,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],

@@ -6,6 +6,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { replyOf } from '../../core/requests/reply-of';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { describePage } from '../../shared/page-description';
 import { MoneyPipe } from '../../shared/pipes/money.pipe';
@@ -32,6 +33,7 @@ import { ServiceAreaComponent } from '../signup/service-area.component';
     MatError,
     MoneyPipe,
     ServiceAreaComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './maintenance-welcome.component.html',

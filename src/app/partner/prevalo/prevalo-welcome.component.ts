@@ -3,6 +3,7 @@ import { MatButton } from '@angular/material/button';
 import { ActivatedRoute, RouterLink } from '@angular/router';
 import { amountText } from '../../core/utilities/money';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { BenefitListComponent } from '../membership/benefit-list.component';
@@ -23,6 +24,7 @@ import { ServiceAreaComponent } from '../signup/service-area.component';
     MatButton,
     RouterLink,
     ServiceAreaComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './prevalo-welcome.component.html',

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { Router } from '@angular/router';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { describePage } from '../../shared/page-description';
 import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -11,7 +12,14 @@ import { PartnerSignup } from './partner-signup';
 /** Shows a broker's offers side by side, and lets the visitor choose one. */
 @Component({
   selector: 'app-plan-selection',
-  imports: [BenefitListComponent, ErrorComponent, MatButton, MoneyPipe, VidadiSpinnerComponent],
+  imports: [
+    BenefitListComponent,
+    ErrorComponent,
+    MatButton,
+    MoneyPipe,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   templateUrl: './plan-selection.component.html',
   styleUrl: './plan-selection.component.scss',
 })

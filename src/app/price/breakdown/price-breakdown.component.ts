@@ -36,6 +36,7 @@ import { SAVED_ON_WEBSITE, saveFile } from '../../core/utilities/pdf';
 import { changedAppointment } from '../../shared/errors/changed-appointment';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { HideInAppDirective } from '../../shared/links/hide-in-app.directive';
 import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { fullName } from '../../shared/pipes/full-name.pipe';
@@ -76,6 +77,7 @@ const notApproved = { header: 'Uh oh!', message: 'Something went wrong. Please t
     PriceRowsComponent,
     QuoteApprovalHistoryComponent,
     QuoteTransactionComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
     VidadiSubheaderComponent,
   ],

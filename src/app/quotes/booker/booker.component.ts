@@ -24,6 +24,7 @@ import { withPatience } from '../../platform/patience';
 import { withRecord } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import type { NewLocationOutcome } from '../../shared/location/new-location.component';
 import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { VidadiModalDualButtonFooterComponent } from '../../shared/modal/vidadi-modal-dual-button-footer.component';
@@ -75,6 +76,7 @@ const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message }
     PreauthNoteComponent,
     SavedLocationComponent,
     ServiceSchedulerComponent,
+    TryAgainComponent,
     VidadiModalDualButtonFooterComponent,
     VidadiSubheaderComponent,
     WaitingTextComponent,

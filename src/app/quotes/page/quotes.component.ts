@@ -25,6 +25,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { describePage } from '../../shared/page-description';
 import { ContactSearchSource } from '../../shared/search-selectors/contact-search-source';
@@ -59,6 +60,7 @@ type Filtered = Pick<JobRequest, 'vehicleId' | 'contactId'>;
     QuoteBoxComponent,
     RouterLink,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiContactSearchSelectorComponent,
     VidadiMessageComponent,
     VidadiSpinnerComponent,

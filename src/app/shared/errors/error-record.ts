@@ -5,7 +5,10 @@ export interface ErrorRecord {
   readonly message?: string;
   /** The response code of the backend that caused the error; 0 if there was none. */
   readonly responseCode?: number;
-  /** Nobody has pressed anything for it, such as a part of the page that could not be loaded. */
+  /**
+   * Whether nobody has pressed anything for it. If this is missing, an error with an `<app-try-again>` has appeared by
+   * itself, and any other answers a press.
+   */
   readonly appearsByItself?: boolean;
   /** The step or panel of a flow that the error belongs to. */
   readonly component?: string;

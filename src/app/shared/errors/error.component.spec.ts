@@ -1,5 +1,9 @@
+import { Component, input, inputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Presses } from '../../core/utilities/presses';
+import type { ErrorRecord } from './error-record';
 import { ErrorComponent } from './error.component';
+import { TryAgainComponent } from './try-again.component';
 
 const fallback = 'Uh oh! Something went wrong! Please try again!';
 const contact = /^You can call our office at \d{3}-\d{3}-\d{4} for immediate assistance\.$/;
@@ -10,6 +14,21 @@ function show(inputs: Record<string, unknown>): HTMLElement {
   for (const [name, value] of Object.entries(inputs)) fixture.componentRef.setInput(name, value);
   fixture.detectChanges();
   return fixture.nativeElement as HTMLElement;
+}
+
+@Component({
+  imports: [ErrorComponent, TryAgainComponent],
+  template: `
+    <app-error [error]="error()">
+      @if (isMissing()) {
+        <app-try-again />
+      }
+    </app-error>
+  `,
+})
+class PageComponent {
+  readonly error = input<ErrorRecord>({});
+  readonly isMissing = input(false);
 }
 
 describe('ErrorComponent', () => {
@@ -31,5 +50,19 @@ describe('ErrorComponent', () => {
   it('shows the line breaks of a message, and removes its scripts', () => {
     const message = 'One<br>two<script>alert(1)</script><img src="x" onerror="alert(1)">';
     expect(show({ errorMessage: message }).querySelector('p')?.innerHTML).toBe('One<br>two<img src="x">');
+  });
+
+  it.each<[string, ErrorRecord, boolean, number]>([
+    ['scrolls to the answer to a press', {}, false, 1],
+    ['stays where it is if something could not be loaded', {}, true, 0],
+    ['scrolls to what a press could not load', { appearsByItself: false }, true, 1],
+  ])('after a press, the page %s', (_, error, isMissing, count) => {
+    const scroll = vi.spyOn(Element.prototype, 'scrollIntoView');
+    TestBed.inject(Presses);
+    document.body.click();
+    const bindings = [inputBinding('error', () => error), inputBinding('isMissing', () => isMissing)];
+    TestBed.createComponent(PageComponent, { bindings }).detectChanges();
+    expect(scroll).toHaveBeenCalledTimes(count);
+    scroll.mockRestore();
   });
 });

@@ -3,10 +3,12 @@ import {
   booleanAttribute,
   Component,
   computed,
+  contentChild,
   ElementRef,
   inject,
   input,
   model,
+  untracked,
   ViewEncapsulation,
 } from '@angular/core';
 import { RouterLink } from '@angular/router';
@@ -17,11 +19,13 @@ import { SETTINGS } from '../../platform/settings';
 import { RefreshButtonComponent } from '../widgets/refresh-button.component';
 import { takeLostFocus } from '../widgets/takes-focus.directive';
 import type { ErrorRecord } from './error-record';
+import { TryAgainComponent } from './try-again.component';
 import { FormattedTextDirective } from '../widgets/formatted-text.directive';
 
 /**
  * Shows an error in a page or in a dialog. Its host passes the whole record
- * as `error`, or the parts one by one. The answer to a press comes into view, wherever the button stands.
+ * as `error`, or the parts one by one. The answer to a press comes into view, wherever the button stands. An error with
+ * an `<app-try-again>` has appeared by itself, and moves nothing.
  */
 @Component({
   selector: 'app-error',
@@ -75,7 +79,7 @@ import { FormattedTextDirective } from '../widgets/formatted-text.directive';
         color: var(--mat-sys-error);
       }
 
-      > :is(p, button) {
+      > :is(p, app-try-again) {
         margin-bottom: var(--vidadi-space-s);
       }
 
@@ -110,6 +114,8 @@ export class ErrorComponent {
     };
   });
 
+  private readonly tryAgain = contentChild(TryAgainComponent);
+
   constructor() {
     const presses = inject(Presses);
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -117,9 +123,17 @@ export class ErrorComponent {
       read: () => {
         // The same error may be shown again after another press.
         this.shownError();
+        const appearsByItself = this.error()?.appearsByItself ?? !!untracked(this.tryAgain);
+        // Whoever reads elsewhere on the page stays there with the keyboard, too.
+        if (appearsByItself && !isInView(element)) return;
         takeLostFocus(element, { preventScroll: true });
-        if (presses.any() && !this.error()?.appearsByItself) element.scrollIntoView({ block: 'nearest' });
+        if (presses.any() && !appearsByItself) element.scrollIntoView({ block: 'nearest' });
       },
     });
   }
+}
+
+function isInView(element: HTMLElement): boolean {
+  const { top, bottom } = element.getBoundingClientRect();
+  return bottom > 0 && top < innerHeight;
 }

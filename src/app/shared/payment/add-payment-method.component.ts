@@ -27,6 +27,7 @@ import { isNotEmpty } from '../../core/utilities/emptiness';
 import type { CardToken } from '../../platform/card-gateway/card-gateway';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { dialogHolder } from '../modal/hold-dialog';
 import { paymentAlias } from '../pipes/payment-alias.pipe';
@@ -59,6 +60,7 @@ const NOT_ADDED = 'Error adding payment information. Please try again.';
     MatInput,
     MerchantBadgeComponent,
     SectionHeadingComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],

@@ -17,6 +17,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { ErrorsAfterSubmitDirective } from '../forms/errors-after-submit.directive';
 import { VidadiMessageComponent } from '../messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
@@ -49,6 +50,7 @@ const NO_FIELDS: ErrorRecord = {
     MatLabel,
     MerchantBadgeComponent,
     PreauthNoteComponent,
+    TryAgainComponent,
     VidadiMessageComponent,
     VidadiSpinnerComponent,
     WaitingTextComponent,

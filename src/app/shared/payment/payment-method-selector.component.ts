@@ -21,6 +21,7 @@ import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
 import { defaultPaymentMethod, UsablePaymentMethodsService } from './usable-payment-methods.service';
@@ -30,7 +31,6 @@ const COMPONENT = 'payment-method-selector';
 const NOT_LOADED: ErrorRecord = {
   header: 'Oops!',
   message: 'We had a problem fetching your payment methods. Please try again.',
-  appearsByItself: true,
 };
 
 /** Loads the payment methods of the signed-in user, and lets the user choose one. */
@@ -45,12 +45,13 @@ const NOT_LOADED: ErrorRecord = {
     MatOption,
     MatSelect,
     MatSuffix,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   template: `
     @if (errorInfo(); as error) {
       <app-error [error]="error">
-        <p><button type="button" class="link" (click)="getPaymentMethods()">Try again</button></p>
+        <app-try-again (pressed)="getPaymentMethods()" />
       </app-error>
     }
     <div class="choice-row">

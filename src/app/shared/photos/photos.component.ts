@@ -28,6 +28,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { openWarningModal } from '../dialogs/warning-modal.component';
 import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
@@ -53,7 +54,14 @@ const NOT_LOADED: ErrorRecord = {
 /** Shows photos one by one, lets the customer add some, and deletes those that the customer has added. */
 @Component({
   selector: 'app-photos',
-  imports: [ErrorComponent, IconComponent, MatIconButton, PhotoUploadComponent, VidadiSpinnerComponent],
+  imports: [
+    ErrorComponent,
+    IconComponent,
+    MatIconButton,
+    PhotoUploadComponent,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+  ],
   templateUrl: './photos.component.html',
   styleUrl: './photos.component.scss',
   host: { class: 'stack' },

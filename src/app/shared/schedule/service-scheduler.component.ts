@@ -18,6 +18,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import { HOUR, timestampFromDate } from '../../core/utilities/dates';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { DateTimeSelectorComponent, WindowParams } from './date-time-selector.component';
 import { FreeTimes, timeIsGone } from './free-times';
@@ -48,12 +49,12 @@ export interface ChosenSchedule {
  */
 @Component({
   selector: 'app-service-scheduler',
-  imports: [DateTimeSelectorComponent, ErrorComponent, VidadiSpinnerComponent],
+  imports: [DateTimeSelectorComponent, ErrorComponent, TryAgainComponent, VidadiSpinnerComponent],
   template: `
     @if (error(); as error) {
       <app-error [error]="error">
         @if (!hasTimes()) {
-          <p><button type="button" class="link" (click)="updateAvailability()">Try again</button></p>
+          <app-try-again (pressed)="updateAvailability()" />
         }
       </app-error>
     }

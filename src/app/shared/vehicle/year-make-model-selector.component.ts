@@ -13,7 +13,6 @@ import {
   resource,
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
-import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
@@ -23,6 +22,7 @@ import { USER_EVENT_TYPE, UserEventType } from '../../core/constants/user-event-
 import type { Vehicle } from '../../core/records/vehicle';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { ErrorComponent } from '../errors/error.component';
+import { TryAgainComponent } from '../errors/try-again.component';
 import { showErrors } from '../forms/show-errors';
 import { VidadiSpinnerComponent } from '../spinners/vidadi-spinner.component';
 import { IconComponent } from '../widgets/icon.component';
@@ -59,13 +59,13 @@ const eventTypes: Readonly<Record<Level | DriveDetail, UserEventType>> = {
     ErrorComponent,
     FormField,
     IconComponent,
-    MatButton,
     MatError,
     MatFormField,
     MatInput,
     MatLabel,
     MatOption,
     MatSelect,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   templateUrl: './year-make-model-selector.component.html',

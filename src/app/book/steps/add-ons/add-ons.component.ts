@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { MatButton } from '@angular/material/button';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../shared/waiting-text/waiting-text.component';
 import { BookingFlow } from '../../pages/booking-flow';
@@ -13,7 +13,13 @@ import { AddOnOffersService } from './add-on-offers.service';
 /** The step that offers small services in addition to the chosen ones. Customers can skip it. */
 @Component({
   selector: 'app-add-ons',
-  imports: [ErrorComponent, MatButton, ServiceListComponent, VidadiSpinnerComponent, WaitingTextComponent],
+  imports: [
+    ErrorComponent,
+    ServiceListComponent,
+    TryAgainComponent,
+    VidadiSpinnerComponent,
+    WaitingTextComponent,
+  ],
   template: `
     @if (addOns.isLoading()) {
       <p class="waiting"><app-waiting-text waitingType="loadingAddons" /></p>
@@ -22,8 +28,9 @@ import { AddOnOffersService } from './add-on-offers.service';
       <app-error
         errorHeader="Oops!"
         errorMessage="We had a problem retrieving our add on catalog. Please try again."
-      />
-      <button matButton="outlined" type="button" (click)="addOns.reload()">Try again</button>
+      >
+        <app-try-again (pressed)="addOns.reload()" />
+      </app-error>
     } @else {
       <app-service-list
         showPrice

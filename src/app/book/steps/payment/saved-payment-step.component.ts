@@ -1,5 +1,6 @@
 import { Component, computed, ElementRef, inject, linkedSignal, viewChild } from '@angular/core';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { BookingFlow } from '../../pages/booking-flow';
 import { BookingStep, StepOutcome } from '../booking-step';
@@ -16,11 +17,11 @@ import { PaymentSelectorComponent } from './payment-selector.component';
  */
 @Component({
   selector: 'app-saved-payment-step',
-  imports: [ErrorComponent, NewPaymentStepComponent, PaymentSelectorComponent],
+  imports: [ErrorComponent, NewPaymentStepComponent, PaymentSelectorComponent, TryAgainComponent],
   template: `
     @if (payment.areMissing()) {
       <app-error [error]="notLoaded">
-        <p><button type="button" class="link" (click)="payment.getPaymentMethods()">Try again</button></p>
+        <app-try-again (pressed)="payment.getPaymentMethods()" />
       </app-error>
     }
     @if (asksForCard()) {

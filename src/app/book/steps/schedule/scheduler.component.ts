@@ -22,6 +22,7 @@ import { UserService } from '../../../core/user/user.service';
 import { dateFromTimestamp, startOfDay, timestampFromDate } from '../../../core/utilities/dates';
 import { UtilitiesService } from '../../../core/utilities/utilities.service';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { FullNamePipe, fullName } from '../../../shared/pipes/full-name.pipe';
 import { DateTimeSelectorComponent } from '../../../shared/schedule/date-time-selector.component';
 import { FreeTimes, timeIsGone } from '../../../shared/schedule/free-times';
@@ -60,6 +61,7 @@ const isUnavailable = (technician: string) =>
     MatLabel,
     MatOption,
     MatSelect,
+    TryAgainComponent,
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],

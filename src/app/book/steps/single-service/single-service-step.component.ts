@@ -5,6 +5,7 @@ import type { ServiceItem } from '../../../core/records/service-item';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { UserService } from '../../../core/user/user.service';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { VidadiMessageComponent } from '../../../shared/messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import { BookingFlowCatalogService } from '../../catalog/booking-flow-catalog.service';
@@ -36,6 +37,7 @@ const unanswered: StepError = {
     MatButton,
     ServicePickerComponent,
     ServiceShellComponent,
+    TryAgainComponent,
     VidadiMessageComponent,
     VidadiSpinnerComponent,
   ],
@@ -52,7 +54,7 @@ const unanswered: StepError = {
           message: 'We had a problem retrieving our services catalog. Please try again.',
         }"
       >
-        <button matButton="outlined" type="button" (click)="catalog.reload()">Try again</button>
+        <app-try-again (pressed)="catalog.reload()" />
       </app-error>
     } @else if (choice(); as choice) {
       @if (isDiagnostic()) {

@@ -5,6 +5,7 @@ import { faAngleRight } from '@fortawesome/free-solid-svg-icons/faAngleRight';
 import { faCamera } from '@fortawesome/free-solid-svg-icons/faCamera';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { moneyText } from '../../../core/utilities/money';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { openPhotosDialog } from '../../../shared/photos/photos-dialog';
@@ -21,13 +22,19 @@ import { OpenStepComponent } from './open-step.component';
 const noPrice: ErrorRecord = {
   header: 'Oops!',
   message: 'We could not get your price. Please try again before you book.',
-  appearsByItself: true,
 };
 
 /** Shows the open step with its title, its errors and its buttons. */
 @Component({
   selector: 'app-step-card',
-  imports: [BottomBarDirective, ErrorComponent, IconComponent, MatButton, OpenStepComponent],
+  imports: [
+    BottomBarDirective,
+    ErrorComponent,
+    IconComponent,
+    MatButton,
+    OpenStepComponent,
+    TryAgainComponent,
+  ],
   templateUrl: './step-card.component.html',
   styleUrl: './step-card.component.scss',
   host: { '[id]': 'step()' },

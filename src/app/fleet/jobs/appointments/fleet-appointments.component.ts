@@ -13,6 +13,7 @@ import { openServiceReportDialog } from '../../../appointments/service-report-di
 import { openPriceBreakdown } from '../../../price/price-breakdown-dialog';
 import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { openJobPhotosDialog } from '../../../shared/photos/photos-dialog';
@@ -49,6 +50,7 @@ const COLUMNS: readonly VisitColumn[] = [
     MatTab,
     MatTabGroup,
     TakesFocusDirective,
+    TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   providers: [FleetVisitsService],

@@ -6,6 +6,7 @@ import { JobService } from '../../../core/jobs/job.service';
 import { replyOf } from '../../../core/requests/reply-of';
 import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { fullName } from '../../../shared/pipes/full-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
@@ -22,7 +23,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
 /** Shows a job's technician with their certificates. */
 @Component({
   selector: 'app-provider',
-  imports: [ErrorComponent, VidadiSpinnerComponent],
+  imports: [ErrorComponent, TryAgainComponent, VidadiSpinnerComponent],
   template: `
     @if (technician.value(); as found) {
       <img [src]="found.profile.photoUrl || 'images/profile-empty.jpg'" alt="" />
@@ -40,7 +41,7 @@ export async function openProviderDialog(modal: VidadiModalService, jobId: numbe
       <app-error
         errorMessage="Uh oh! There was an issue finding the technician for this job, please try again."
       >
-        <p><button type="button" class="link" (click)="technician.reload()">Try again</button></p>
+        <app-try-again (pressed)="technician.reload()" />
       </app-error>
     }
   `,

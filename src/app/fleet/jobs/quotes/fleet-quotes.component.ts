@@ -23,6 +23,7 @@ import { openBooker, prepareBooker } from '../../../quotes/booker-dialog';
 import { openErrorDialog } from '../../../shared/dialogs/error-dialog';
 import type { ErrorRecord } from '../../../shared/errors/error-record';
 import { ErrorComponent } from '../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../../shared/page-description';
 import { openAddPaymentMethodDialog } from '../../../shared/payment/add-payment-method-dialog';
@@ -119,6 +120,7 @@ interface Notes {
     MatTab,
     MatTabGroup,
     TakesFocusDirective,
+    TryAgainComponent,
   ],
   providers: [JobRequestTableService, StepHistory],
   templateUrl: './fleet-quotes.component.html',

@@ -10,6 +10,7 @@ import { EventTrackingService } from '../../../../core/tracking/event-tracking.s
 import { LatestQuestion } from '../../../../core/utilities/latest-question';
 import { withPatience } from '../../../../platform/patience';
 import { ErrorComponent } from '../../../../shared/errors/error.component';
+import { TryAgainComponent } from '../../../../shared/errors/try-again.component';
 import { VidadiSpinnerComponent } from '../../../../shared/spinners/vidadi-spinner.component';
 import { WaitingTextComponent } from '../../../../shared/waiting-text/waiting-text.component';
 import { IconComponent } from '../../../../shared/widgets/icon.component';
@@ -38,6 +39,7 @@ const COMPONENT = 'servicePicker';
     MatLabel,
     MatPrefix,
     ServiceListComponent,
+    TryAgainComponent,
     VidadiSpinnerComponent,
     WaitingTextComponent,
   ],
