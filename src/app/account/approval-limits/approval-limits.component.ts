@@ -160,7 +160,10 @@ export class ApprovalLimitsComponent extends ErrorState {
   private async save(): Promise<void> {
     const shown = this.shown();
     // The form does not show what is stored, so saving it would overwrite that.
-    if (!shown) return this.showNotRead();
+    if (!shown) {
+      scrollTo(0, 0);
+      return this.showNotRead();
+    }
     this.clearError();
     this.loadingMessage.set('Updating Approval Criteria...');
     const { id: masterUserId = 0 } = this.userService.user();

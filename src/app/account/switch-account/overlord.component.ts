@@ -19,7 +19,11 @@ import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive'
 import { accountEvent } from '../account-event';
 import { AccountPageComponent } from '../frame/account-page.component';
 
-const NONE_MANAGED: ErrorRecord = { header: 'No results', message: 'No managed accounts found' };
+const NONE_MANAGED: ErrorRecord = {
+  header: 'No results',
+  message: 'No managed accounts found',
+  appearsByItself: true,
+};
 const NOT_SWITCHED: ErrorRecord = {
   header: 'Uh oh!',
   message: 'There was an issue switching accounts, please try again!',

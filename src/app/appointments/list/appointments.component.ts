@@ -166,7 +166,7 @@ export class AppointmentsComponent {
 
   protected async loadMore(list: AnyPagedList): Promise<void> {
     this.error.set(null);
-    await this.load(list);
+    await this.load(list, true);
   }
 
   protected async clickShowPriceBreakdown<Entry extends Visit>(
@@ -209,13 +209,13 @@ export class AppointmentsComponent {
     );
   }
 
-  private async load(list: AnyPagedList): Promise<void> {
+  private async load(list: AnyPagedList, isAskedFor = false): Promise<void> {
     this.missing.update((all) => all.filter(({ part }) => part !== list));
     if (await list.loadMore()) return;
     this.report({
       part: list,
       message: 'Error getting jobs, please try again.',
-      appearsByItself: this.initialLoad(),
+      appearsByItself: !isAskedFor,
       load: () => this.load(list),
     });
   }
@@ -263,7 +263,7 @@ export class AppointmentsComponent {
   }
 
   private failToLoad(message: string, request: LoggedRequest, load: () => Promise<void>): void {
-    this.report({ part: request, message, appearsByItself: true, load });
+    this.report({ part: request, message, load });
     this.eventTrackingService.trackEvent(
       pageEvent(USER_EVENT_TYPE.PAGE_LOAD, COMPONENT, 'error', request, ''),
     );

@@ -33,6 +33,10 @@ const COMPONENT = 'vehicle-health';
 const { PENDING, PRICING } = JOB_REQUEST_STATUS;
 
 const failure = (message: string): ErrorRecord => ({ header: 'Uh oh!', message });
+const noPrice: ErrorRecord = {
+  ...failure('Error getting a quote for you job request. Please try again.'),
+  appearsByItself: true,
+};
 
 /** Shows what the latest inspection found on a vehicle, and lets the customer book the work that it needs now. */
 @Component({
@@ -148,7 +152,8 @@ export class VehicleHealthComponent implements OnInit {
     );
     this.isPriced.set(isPriced);
     this.quote.set(isPriced ? (reply as Quote) : null);
-    this.error.set(isPriced ? null : failure('Error getting a quote for you job request. Please try again.'));
+    // The button to try again stands in the place of the price.
+    this.error.set(isPriced ? null : noPrice);
   }
 
   private async getLatestChecklist(): Promise<void> {

@@ -163,8 +163,6 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   });
 
   protected readonly error = signal<ErrorRecord | null>(null);
-  /** Why there are no card fields. */
-  private missingFields: ErrorRecord | null = null;
   protected readonly isOutside = computed(
     () => this.error()?.responseCode === RESPONSE_CODE.NOT_IN_SERVICE_AREA,
   );
@@ -205,10 +203,10 @@ export class EnrolmentComponent implements ErrorStateMatcher {
   }
 
   protected async prepareCard(): Promise<void> {
+    const lackedFields = !this.cardForm.isReady();
     const problem = await this.card.prepare();
-    const solved = this.missingFields;
-    this.missingFields = problem;
-    this.error.update((error) => problem ?? (error === solved ? null : error));
+    const isSolved = lackedFields && this.error()?.component === 'card';
+    if (problem || isSolved) this.error.set(problem);
   }
 
   protected loadOffer(): void {
@@ -250,7 +248,8 @@ export class EnrolmentComponent implements ErrorStateMatcher {
       this.member.clear();
     } catch (failure) {
       const problem = failure instanceof SignupStopped ? failure.reason : {};
-      this.error.set(problem);
+      // Card fields that are missing are now the answer to a press.
+      this.error.set(problem && { ...problem, appearsByItself: false });
       if (!problem) this.changeAddress();
     } finally {
       this.progress.set(this.member.progress());

@@ -86,6 +86,8 @@ const TABS = [
 const NOT_LOADED: ErrorRecord = {
   header: 'Uh oh!',
   message: 'We had a problem loading your job requests. Please try again',
+  // As soon as there are quotes to read, only a press loads them again.
+  appearsByItself: false,
 };
 const NOT_UPDATED: ErrorRecord = {
   header: 'Uh oh!',
