@@ -159,7 +159,10 @@ test('a customer whose client began without the product ids still reads whom to 
   await page.reload();
   await page.getByRole('dialog', { name: 'Uh oh!' }).getByRole('button', { name: 'OK' }).click();
   const tryAgain = page.getByRole('button', { name: 'Try again' });
+  await tryAgain.waitFor();
+  const secondTry = page.waitForResponse('**/user/getapplicationconstants');
   await tryAgain.click();
+  await secondTry;
   await expect(tryAgain).toBeVisible();
   await failing.dispose();
   await tryAgain.click();
