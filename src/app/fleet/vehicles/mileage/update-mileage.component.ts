@@ -13,7 +13,7 @@ import { mileageOf, mileageText } from '../../../shared/vehicle/vehicle-mileage'
 import type { VehicleUpdate } from '../vehicle-changes.service';
 
 /** The height of a row, in pixels. */
-const ROW_HEIGHT = { wide: 56, narrow: 96 };
+const ROW_HEIGHT = { wide: 56, narrow: 128 };
 /** More rows than fit into any window. Some of them are drawn above and below the visible ones. */
 const DRAWN_ROWS = 60;
 const ROWS_TO_SPARE = 15;
@@ -59,7 +59,7 @@ export class UpdateMileageComponent {
     ),
   );
 
-  private readonly isWide = isWideWindow(SCREEN_WIDTH.MAX_MOBILE_WIDTH);
+  protected readonly isWide = isWideWindow(SCREEN_WIDTH.MAX_MOBILE_WIDTH);
   protected readonly rowHeight = computed(() => (this.isWide() ? ROW_HEIGHT.wide : ROW_HEIGHT.narrow));
   protected readonly scrolled = signal(0);
   protected readonly first = computed(() =>
