@@ -49,6 +49,11 @@ export class TechnicianProfileComponent {
     const reply = this.reply();
     return this.technician() === null || (!!reply && reply.responseCode !== RESPONSE_CODE.SUCCESS);
   });
+  /** Nothing is known about the technician, not even the name. */
+  protected readonly isUnknown = computed(() => {
+    const reply = this.reply();
+    return !!reply && !reply.profile && this.technician() !== undefined && !this.technician()?.firstName;
+  });
 
   private readonly page = linkedSignal({ source: this.reviews, computation: () => 1 });
   protected readonly pager = computed(() =>
