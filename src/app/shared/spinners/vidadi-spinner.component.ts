@@ -22,12 +22,20 @@ export const LONGEST_ORDER = 3_000;
       aria-label="Loading"
       [diameter]="diameter()"
       [strokeWidth]="strokeWidth()"
+      [style.--ring.px]="strokeWidth()"
     />
   `,
   styles: `
     :host {
       display: flex;
       justify-content: center;
+    }
+
+    /* The moving part is only a dash at times. */
+    mat-progress-spinner {
+      --color: var(--mat-progress-spinner-active-indicator-color, var(--mat-sys-primary));
+      border-radius: 50%;
+      box-shadow: inset 0 0 0 var(--ring) color-mix(in srgb, var(--color) 16%, transparent);
     }
   `,
   host: { '[class.in-place]': 'isInPlace()', '[class.holds-order]': 'isInPlace() && !isLate()' },
