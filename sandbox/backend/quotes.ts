@@ -1,5 +1,6 @@
 import type { JobRequest } from '../../src/app/core/records/job.ts';
 import type { QuoteDiscount, QuoteSurcharge } from '../../src/app/core/records/quote.ts';
+import { dateFromString } from '../../src/app/core/utilities/dates.ts';
 import { needsApproval } from './approvals.ts';
 import { discountsFor, discountsOf } from './discounts.ts';
 import type { Call, Operations, UserCall } from './operation.ts';
@@ -103,10 +104,11 @@ function savedQuote({ jobRequestId = 0, jobId = 0, serviceIds, retrievePDF }: Wi
       `Total: $${transaction.txnTotal}`,
     ]);
   }
+  const start = job?.startDate ?? (saved as JobRequest).times?.[0]?.startDate ?? '';
   const details = {
     transactions: [{ ...transaction, txnId: job?.id ?? 0 }],
     jobId: job?.id ?? 0,
-    serviceDate: job?.startDate ?? (saved as JobRequest).times?.[0]?.startDate ?? '',
+    serviceDate: start && dateFromString(start).toLocaleDateString('en-US', { dateStyle: 'long' }),
     serviceAddress: address ? `${address}, ${city}, ${state} ${zip}` : '',
     balance: transaction.txnTotal,
     vehicle: records.vehicles.get(saved.vehicleId ?? 0),
