@@ -135,3 +135,17 @@ test("a fleet's tabs and buttons stay in their place when the rest of a slow lis
   await page.getByText('Dev Anand').waitFor();
   expect(await places()).toEqual(before);
 });
+
+test("a manager opens the actions of an employee's card, and the next card stays in its place", async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 740 });
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/employees');
+  const next = page.getByRole('button', { name: 'Actions for Lena Fischer' });
+  await next.waitFor();
+  const place = await next.boundingBox();
+  await page.getByRole('button', { name: 'Actions for Dev Anand' }).click();
+  await expect(page.getByRole('button', { name: 'Edit Dev Anand' })).toBeVisible();
+  expect(await next.boundingBox()).toEqual(place);
+});
