@@ -284,3 +284,14 @@ test('a master finds the services of several vehicles after Back, Forward and a 
   await press(page, 'Confirm');
   await expect(rotation).not.toBeChecked();
 });
+
+test('a master loads the services of a vehicle again', async ({ page }) => {
+  const outage = await answer(page, '/catalog/getcatalogauthed', {}, 500);
+  await openBulkQuote(page);
+  await expect(page.getByRole('alert')).toContainText('We had a problem retrieving our services catalog.');
+  await outage.dispose();
+  await press(page, 'Try again');
+  await expect(page.getByRole('checkbox', { name: 'Oil Change' })).toBeVisible();
+  await expect(page.getByRole('alert')).toBeHidden();
+  await expect(page.getByRole('heading', { name: 'Truck 2021 Chevrolet Silverado' })).toBeFocused();
+});

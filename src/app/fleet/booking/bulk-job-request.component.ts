@@ -32,6 +32,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { TryAgainComponent } from '../../shared/errors/try-again.component';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
 import { TruncateTextPipe } from '../../shared/pipes/truncate-text.pipe';
@@ -59,6 +60,10 @@ import { BulkJobRequestStore } from './bulk-job-request-store';
 import { BulkOverviewComponent } from './bulk-overview.component';
 import { ServiceToApply } from './service-to-apply';
 
+const NO_CATALOG: ErrorRecord = {
+  header: 'Oops!',
+  message: 'We had a problem retrieving our services catalog. Please try again.',
+};
 const FAILED = 'Something went wrong submitting your quote requests. Please try again.';
 
 const ENTRIES_AT_ONCE = 100;
@@ -88,6 +93,7 @@ type Step = 'catalog' | 'overview' | 'small_screen';
     SmallScreenWarningComponent,
     TakesFocusDirective,
     TruncateTextPipe,
+    TryAgainComponent,
     VehicleYearMakeModelDisplayPipe,
     WaitingTextComponent,
   ],
@@ -143,6 +149,7 @@ export class BulkJobRequestComponent {
   /** The vehicles whose requests were refused. */
   protected readonly vehicleFailureIds = signal<readonly number[]>([]);
 
+  protected readonly NO_CATALOG = NO_CATALOG;
   protected readonly countOf = (entry: Parameters<typeof checkedServices>[0]) =>
     checkedServices(entry).length;
   protected readonly icons = { vehicle: faCar, help: faCircleQuestion, close: faXmark, vehicles: faBars };
@@ -188,6 +195,13 @@ export class BulkJobRequestComponent {
     this.clearUnfinished();
     void this.open('catalog', vehicle);
     // Tries again if the catalog of this vehicle could not be loaded before.
+    void this.loadCatalog(vehicle);
+  }
+
+  protected loadAgain(vehicle: Vehicle): void {
+    this.error.set(null);
+    // The pressed button disappears with the error.
+    this.heading()?.nativeElement.focus({ preventScroll: true });
     void this.loadCatalog(vehicle);
   }
 
@@ -303,11 +317,7 @@ export class BulkJobRequestComponent {
 
   private async loadCatalog(vehicle: Vehicle): Promise<void> {
     if (await this.catalogs.loadCatalog(vehicle)) return;
-    if (this.selected()?.id === vehicle.id)
-      this.error.set({
-        header: 'Oops!',
-        message: 'We had a problem retrieving our services catalog. Please try again.',
-      });
+    if (this.selected()?.id === vehicle.id) this.error.set(NO_CATALOG);
   }
 
   private async leave(): Promise<void> {
