@@ -6,6 +6,9 @@ const entries = (page: Page) => page.getByRole('tabpanel').getByRole('button', {
 async function openTab(page: Page, name: string): Promise<void> {
   await page.goto('/appointments');
   await page.getByRole('tab', { name }).click();
+  // The panel of the former tab is still there for a moment.
+  await expect(page.getByRole('tabpanel')).toHaveCount(1);
+  await page.getByRole('tabpanel', { name }).waitFor();
 }
 
 async function chooseReason(page: Page, reason: string): Promise<void> {
@@ -176,8 +179,10 @@ test('the page stays where a customer reads it when a part of it could not be lo
     await route.fulfill({ status: 500, json: {} });
   });
   await openTab(page, 'Past Jobs');
-  await entries(page).last().scrollIntoViewIfNeeded();
+  await entries(page).last().waitFor();
+  await page.evaluate(() => scrollTo(0, 300));
   const place = await page.evaluate(() => scrollY);
+  expect(place).toBeGreaterThan(0);
   failure.resolve(null);
   await expect(page.getByText('Error getting cost details for past appointments.')).toBeVisible();
   expect(await page.evaluate(() => scrollY)).toBe(place);
