@@ -37,6 +37,9 @@ import { stepTable } from '../steps/step-table';
 import { BookingHistory } from './booking-history';
 import { bringIntoView, focusStep } from './step-in-view';
 
+/** How long somebody needs to see that the main button means something else now, in milliseconds. */
+const TIME_TO_NOTICE = 1_000;
+
 /**
  * Leads the customer through the steps of one booking page. The steps depend on the cart, the visitor and the page's
  * address. `BookingHistory` says which one is wanted, and it opens if the cart allows it.
@@ -86,6 +89,8 @@ export class BookingFlow {
   /** The step that is being completed. It stays open until this has ended, even if the steps change in the meantime. */
   private readonly completing = signal<StepName | null>(null);
   private readonly isLeaving = signal(false);
+  /** Until then the main button does nothing, because it has just begun to mean something else. */
+  private ignoresPressesUntil = 0;
   private readonly stepNames = computed(() =>
     this.steps()
       .map(({ name }) => name)
@@ -195,6 +200,7 @@ export class BookingFlow {
 
   /** Runs the action of the open step's main button. Then it opens the next step, or books the cart on the last one. */
   async completeStep(): Promise<void> {
+    if (performance.now() < this.ignoresPressesUntil) return;
     if (!this.completing()) this.openStep()?.accept();
     const outcome = await this.run(async (step) => {
       const completed = await step.complete();
@@ -322,7 +328,10 @@ export class BookingFlow {
     if (this.destroyRef.destroyed) return false;
     // The price decides which steps there are. If it is missing now, the pressed button would ask for a quote, which
     // the customer didn't mean.
-    const isMeant = isSettled && this.isLastStep() === wasLastStep;
+    const hasChanged = this.isLastStep() !== wasLastStep;
+    // Somebody who keeps pressing doesn't mean it either.
+    if (hasChanged) this.ignoresPressesUntil = performance.now() + TIME_TO_NOTICE;
+    const isMeant = isSettled && !hasChanged;
     const outcome =
       isMeant &&
       (await action(step).catch(async (failure: unknown) => {
