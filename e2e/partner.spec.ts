@@ -170,7 +170,7 @@ test('a visitor outside the service area enrols with another address and car', a
   await fillIn(page, { zip: '98357' });
   const [people, cars] = [collect(page, '/user/createuser'), collect(page, '/user/addvehicle')];
   await enroll(page);
-  await expect(page.getByText("we haven't quite made it to your zip code yet")).toBeInViewport();
+  await expect(page.getByText("we haven't quite made it to your zip code yet")).toBeInViewport({ ratio: 1 });
   await page.getByRole('button', { name: 'Let Me Know!' }).click();
   await expect(page.getByText("Thanks! We'll let you know")).toBeVisible();
 

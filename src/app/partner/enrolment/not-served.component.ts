@@ -1,4 +1,4 @@
-import { Component, inject, input, model, signal } from '@angular/core';
+import { afterNextRender, Component, ElementRef, inject, input, model, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -47,6 +47,11 @@ export class NotServedComponent {
 
   protected readonly busy = signal(false);
   protected readonly error = signal('');
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender({ read: () => element.scrollIntoView({ block: 'nearest' }) });
+  }
 
   protected async subscribe(): Promise<void> {
     this.busy.set(true);
