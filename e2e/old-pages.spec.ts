@@ -123,9 +123,11 @@ test('a customer approves a changed price only if it has not changed again', asy
   await expect(offer).not.toHaveText(former);
   expect(approvals).toEqual([]);
   await expectAccessible(page);
+  const total = (await offer.innerText()).split(' ').at(-1);
   await button(page, 'Approve').click();
   await expect(dialog(page)).toBeHidden();
   expect(approvals).toHaveLength(1);
+  await expect(page.getByRole('tabpanel')).toContainText(`Price:${total}`);
 });
 
 test('a customer books the work that a vehicle needs only at the price that is shown', async ({ page }) => {

@@ -8,6 +8,7 @@ import { faCalendarDays } from '@fortawesome/free-solid-svg-icons/faCalendarDays
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PartnerService } from '../../core/jobs/partner.service';
+import { Visits } from '../../core/jobs/visits';
 import type { Job, Visit } from '../../core/records/job';
 import type { LandingPageDetail } from '../../core/records/landing-page-detail';
 import type { Contact } from '../../core/records/user-data';
@@ -91,6 +92,7 @@ export class AppointmentsComponent {
   private readonly partnerService = inject(PartnerService);
   private readonly modal = inject(VidadiModalService);
   private readonly askOnce = inject(AskOnce);
+  private readonly visits = inject(Visits);
   private readonly sharedLocations = inject(SETTINGS).sharedLocations;
 
   protected readonly icons = { appointments: faCalendarDays };
@@ -174,7 +176,11 @@ export class AppointmentsComponent {
     list: PagedList<Entry>,
   ): Promise<void> {
     const isApproved = await openPriceBreakdown(this.modal, { job });
-    if (isApproved) list.update(job.id, (current) => ({ ...current, approved: true }));
+    if (!isApproved) return;
+    list.update(job.id, (current) => ({ ...current, approved: true }));
+    // The approved price may be newer than the list.
+    const price = await this.visits.presentPrice(job);
+    list.update(job.id, (current) => ({ ...current, ...price }));
   }
 
   protected async openCancelJobModal<Entry extends Visit>(job: Entry, list: PagedList<Entry>): Promise<void> {

@@ -276,6 +276,12 @@ export class Visits {
     return present.includes(null) ? null : present.flatMap((one) => one ?? []);
   }
 
+  /** Returns the present price of a visit, as lists contain it. Without an answer it is the given one. */
+  async presentPrice(visit: Visit): Promise<Pick<Visit, 'total' | 'customerTotal'>> {
+    const { total, customerTotal } = (await this.listed(visit)) ?? visit;
+    return { total, customerTotal };
+  }
+
   /** Sends a request about a visit, unless the person would see something else now than on the page. */
   private async ask<Answer, Now extends Visit>(
     wish: VisitWish<Answer, Now>,

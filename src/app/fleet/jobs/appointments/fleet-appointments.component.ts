@@ -143,8 +143,7 @@ export class FleetAppointmentsComponent {
   }
 
   protected async openPriceBreakdownModal(job: Visit): Promise<void> {
-    const isApproved = await openPriceBreakdown(this.modal, { job });
-    if (isApproved) this.visits.replace({ ...job, approved: true });
+    if (await openPriceBreakdown(this.modal, { job })) await this.visits.showApproved(job);
   }
 
   protected async openServiceReportModal({ id }: Visit): Promise<void> {

@@ -11,6 +11,7 @@ import {
   withProviders,
   Visit,
 } from '../../../core/records/job';
+import { Visits } from '../../../core/jobs/visits';
 import { answerOf, isDone, replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
 
@@ -24,6 +25,7 @@ const { NEW, PENDING } = JOB_REQUEST_STATUS;
 @Injectable()
 export class FleetVisitsService {
   private readonly userService = inject(UserService);
+  private readonly visits = inject(Visits);
   private readonly jobs = signal<readonly Job[] | null>(null);
   private readonly requests = signal<readonly JobRequest[] | null>(null);
 
@@ -76,6 +78,12 @@ export class FleetVisitsService {
     const current = <V extends Visit>(one: V) => (one.id === changed.id ? { ...one, ...changed } : one);
     if (isJob(changed)) this.jobs.update((all) => all && all.map(current));
     else this.requests.update((all) => all && all.map(current));
+  }
+
+  /** Shows a visit whose price the user has just approved. That price may be newer than the list. */
+  async showApproved(visit: Visit): Promise<void> {
+    this.replace({ ...visit, approved: true });
+    this.replace({ ...visit, ...(await this.visits.presentPrice(visit)), approved: true });
   }
 
   remove(visit: Visit): void {
