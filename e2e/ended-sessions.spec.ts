@@ -66,6 +66,22 @@ test('the day of a link ends during a booking, which goes on after a sign-in', a
   expect(await booking).toMatchObject({ vehicleId: 1 });
 });
 
+test('the day of a link ends while an appointment is being changed, and nothing that was typed is lost', async ({
+  page,
+}) => {
+  await page.clock.install();
+  await page.goto(`/appointments/302/change?token=${linkSessionToken(accounts.consumer)}`);
+  const keys = page.getByLabel('Key Notes');
+  await keys.fill('Under the mat');
+  await page.clock.setSystemTime(Date.now() + 90_000_000);
+  await page.getByRole('button', { name: 'Update appointment' }).click();
+  await expect(page).toHaveURL('/login');
+  await submitLogin(page, accounts.consumer.email);
+  await expect(keys).toHaveValue('Under the mat');
+  await page.getByRole('button', { name: 'Update appointment' }).click();
+  await expect(page.getByText('Appointment successfully updated!')).toBeVisible();
+});
+
 test("a fleet's manager signs out, and another tab keeps none of the vehicles that were looked up there", async ({
   page,
   context,

@@ -55,7 +55,7 @@ import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
-import { removeDraft, EnteredDetails, storeDraft, restoreDraft } from './appointment-draft';
+import { AppointmentDrafts, EnteredDetails } from './appointment-drafts';
 import { OpenAppointment } from './open-appointment';
 import type { WantedChanges } from './wanted-changes';
 
@@ -113,6 +113,7 @@ interface MissingList extends ErrorRecord {
 })
 export class ChangeAppointmentComponent {
   private readonly visits = inject(Visits);
+  private readonly drafts = inject(AppointmentDrafts);
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -186,9 +187,10 @@ export class ChangeAppointmentComponent {
     effect(() => {
       const visit = this.appointment.visit();
       const draft = { entered: this.entered(), chosenTime: this.chosenTime() };
-      if (visit) storeDraft(visit, draft);
+      if (visit) this.drafts.store(visit, draft);
     });
-    this.destroyRef.onDestroy(removeDraft);
+    // There is a return address only if the customer is being led to the login page.
+    this.destroyRef.onDestroy(() => this.drafts.leave(!!this.userService.redirectUrl));
     effect(() => {
       this.jobId();
       this.jobRequestId();
@@ -249,7 +251,7 @@ export class ChangeAppointmentComponent {
 
     this.paymentMethods.set([]);
     this.appointment.open(visit, []);
-    const draft = restoreDraft(visit);
+    const draft = this.drafts.restore(visit);
     this.chosenTime.set(draft?.chosenTime ?? wishes.chosenTime);
     this.enter({ ...draft, entered: { ...draft?.entered, ...wishes.entered } });
     // If these lists are late, the page opens without them: the customer may only want to change the time.
