@@ -52,10 +52,10 @@ test('a customer presses a link, and all code of its page is loaded at once', as
     await answers.promise;
     await route.continue();
   });
-  await page.getByRole('link', { name: 'Quotes', exact: true }).click();
+  await page.getByRole('banner').getByRole('link', { name: 'Get a quote' }).first().click();
   await expect.poll(() => asked.length).toBeGreaterThan(1);
   answers.resolve(null);
-  await expect(page.getByRole('heading', { name: 'Quotes', level: 1 })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Vehicle', level: 1 })).toBeVisible();
 });
 
 test('a visitor opens the Ravevav edition, whose security policy blocks nothing', async ({ page }) => {
