@@ -34,6 +34,9 @@ for (const [address, account, missing, usable] of pages)
   test(`people can use ${address} while ${missing} has no answer`, async ({ page }) => {
     if (account) await signIn(page, account);
     await openWithout(page, missing, address);
+    // A slow machine may begin to wait only after the time has passed.
+    const isShown = () => page.getByText(usable).first().isVisible();
+    await expect.poll(() => page.clock.runFor(1_000).then(isShown)).toBe(true);
     // The press would fail if something covered the text.
     await page.getByText(usable).first().click({ trial: true, timeout: 10_000 });
   });
