@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
@@ -24,6 +24,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { PaymentAliasPipe } from '../../shared/pipes/payment-alias.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { SuccessMatCardComponent } from '../frame/success-mat-card.component';
 import { mayBecomeDefault } from './payment-rules';
 
@@ -39,6 +40,7 @@ const NOT_CHANGED: ErrorRecord = { message: 'Error adding payment information. P
     MatButton,
     RouterLink,
     SuccessMatCardComponent,
+    TakesFocusDirective,
     TryAgainComponent,
     VidadiSpinnerComponent,
   ],
@@ -61,7 +63,8 @@ export class PaymentMethodsComponent {
   protected readonly newDefault = signal<number | null>(null);
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly icons = { add: faPlus, card: faCreditCard };
-  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+  /** The heading takes the focus after each removal, unless the user has gone on to something else. */
+  protected readonly removed = signal(0);
 
   constructor() {
     const userId = this.userService.getUserData().pipe(map(({ id }) => id));
@@ -106,7 +109,7 @@ export class PaymentMethodsComponent {
       this.methods.update((all) => all?.filter((method) => method.id !== id) ?? null);
     // If the backend doesn't answer, it won't send the list, either.
     if (outcome.is !== 'unknown') await this.load();
-    if (outcome.is === 'done') this.heading().nativeElement.focus();
+    if (outcome.is === 'done') this.removed.update((count) => count + 1);
     else this.error.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
     this.changing.set(null);
   }

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { MatButton } from '@angular/material/button';
 import { RouterLink } from '@angular/router';
 import { faLocationDot } from '@fortawesome/free-solid-svg-icons/faLocationDot';
@@ -22,6 +22,7 @@ import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { fullAddress, FullAddressPipe } from '../../shared/pipes/full-address.pipe';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
+import { TakesFocusDirective } from '../../shared/widgets/takes-focus.directive';
 import { accountEvent } from '../account-event';
 
 const notLoaded: ErrorRecord = { message: 'Error fetching locations, please try again.' };
@@ -35,11 +36,12 @@ const notLoaded: ErrorRecord = { message: 'Error fetching locations, please try 
     FullAddressPipe,
     MatButton,
     RouterLink,
+    TakesFocusDirective,
     TryAgainComponent,
     VidadiSpinnerComponent,
   ],
   template: `
-    <h2 #heading tabindex="-1">Service Locations</h2>
+    <h2 [appTakesFocus]="removed()">Service Locations</h2>
     @if (error(); as error) {
       <app-error [error]="error">
         @if (!locations()) {
@@ -88,7 +90,8 @@ export class ServiceLocationsComponent {
   protected readonly removing = signal<number | null>(null);
   protected readonly error = signal<ErrorRecord | null>(null);
   protected readonly icons = { add: faPlus, place: faLocationDot };
-  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+  /** The heading takes the focus after each removal, unless the user has gone on to something else. */
+  protected readonly removed = signal(0);
 
   constructor() {
     void this.load();
@@ -110,7 +113,7 @@ export class ServiceLocationsComponent {
     const refusal = await this.send(location.id);
     this.removing.set(null);
     this.error.set(refusal);
-    if (!refusal) this.heading().nativeElement.focus();
+    if (!refusal) this.removed.update((count) => count + 1);
   }
 
   /** Removes a place. Returns why it is still there, or null. */

@@ -8,6 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeLostFocus } from '../../shared/widgets/takes-focus.directive';
 import { SuccessMatCardComponent } from './success-mat-card.component';
 
 /**
@@ -54,7 +55,8 @@ export class SettingRowComponent {
   close(isSaved = false): void {
     this.isOpen.set(false);
     this.isSaved.set(isSaved);
-    this.afterRender(() => this.editButton()?.nativeElement.focus());
+    // By the time of the reply, the user may be typing in another row.
+    this.afterRender(() => takeLostFocus(this.editButton()?.nativeElement ?? null));
   }
 
   protected open(): void {
