@@ -8,6 +8,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  noticeDialog,
   sent,
   signIn,
   submitLogin,
@@ -231,4 +232,23 @@ test("a customer whose session ends reads that the account's deletion is uncerta
   await expect(
     page.getByText("We don't know yet whether your request to delete the account has reached us."),
   ).toBeVisible();
+});
+
+test.describe('with motion', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } });
+
+  test('a customer who presses Enter twice is asked once, and removes nothing before reading the question', async ({
+    page,
+  }) => {
+    await signIn(page, 'consumer');
+    await page.goto('/account');
+    const removals = collect(page, '/transaction/removepaymentmethod');
+    await page.getByRole('button', { name: /^Remove .*5100/ }).press('Enter');
+    await page.keyboard.press('Enter');
+    await noticeDialog(page);
+    await expect(page.getByRole('alertdialog')).toHaveCount(1);
+    expect(removals).toEqual([]);
+    await page.keyboard.press('Enter');
+    await expect.poll(() => removals).toHaveLength(1);
+  });
 });

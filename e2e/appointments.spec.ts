@@ -1,5 +1,15 @@
 import type { Page } from '@playwright/test';
-import { answer, carryOutAndLose, collect, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  collect,
+  expect,
+  expectAccessible,
+  noticeDialog,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 const entries = (page: Page) => page.getByRole('tabpanel').getByRole('button', { name: 'Vehicle:' });
 
@@ -132,6 +142,7 @@ test('a customer presses several keys while a request is cancelled, which happen
   const confirm = page.getByRole('button', { name: 'Confirm' });
   await expect(confirm).toBeEnabled();
   await confirm.focus();
+  await noticeDialog(page);
   for (const key of ['Enter', 'Enter', 'Escape', 'Enter']) await page.keyboard.press(key);
   await expect(page.getByText('Cancelling Appointment...')).toBeVisible();
   await expect(page.getByText('Are you sure')).toBeVisible();

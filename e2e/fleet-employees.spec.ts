@@ -6,6 +6,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  noticeDialog,
   sent,
   signIn,
   submitLogin,
@@ -42,6 +43,7 @@ for (const isLost of [false, true])
     await expect(question).toContainText('Amir Abbott and Dina Dumas');
     expect(removed).toEqual([]);
     await expect(question.getByRole('button', { name: 'Confirm' })).toBeFocused();
+    await noticeDialog(page);
     await page.keyboard.press('Enter');
     await expect(page.getByText('Removed one or more employees successfully')).toBeVisible();
     expect(removed).toEqual([{ userId: 2501 }, { userId: 2504 }]);

@@ -38,6 +38,9 @@ export async function submitLogin(page: Page, email: string, password: string = 
   await login.click();
 }
 
+/** People need half a second to notice a new dialog. Until then, it ignores the keyboard. */
+export const noticeDialog = (page: Page) => page.waitForTimeout(600);
+
 /** Types a card into the gateway's fields. */
 export async function fillInCard(page: Page, number: string): Promise<void> {
   await page.getByLabel('Card Number').fill(number);

@@ -22,6 +22,9 @@ const fullHeight: VidadiModalConfig = {
   panelClass: 'vidadi-modal-full',
 };
 
+/** How long somebody needs to notice a new dialog, in milliseconds. */
+const TIME_TO_NOTICE = 500;
+
 /** Opens every dialog of the client. A dialog closes without an answer when the user leaves its page. */
 @Service()
 export class VidadiModalService {
@@ -30,6 +33,7 @@ export class VidadiModalService {
   private readonly dialogHistory = inject(DialogHistory);
   private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
+  private lastOpenedAt = -Infinity;
   private isLoading = false;
   /** The ids of dialogs in which the user has entered something. */
   private readonly filledIn = new Set<string>();
@@ -39,6 +43,8 @@ export class VidadiModalService {
 
   constructor() {
     document.addEventListener('click', (click) => this.keepOpen(click), { capture: true });
+    document.addEventListener('click', (click) => this.ignoreHastyKey(click), { capture: true });
+    document.addEventListener('keydown', pressOnce, { capture: true });
     document.addEventListener('input', ({ target }) => this.noteInput(target), { capture: true });
   }
 
@@ -100,6 +106,7 @@ export class VidadiModalService {
       scrollStrategy,
       ...config,
     });
+    this.lastOpenedAt = performance.now();
     raiseMessage();
     if (inHistory) this.dialogHistory.add(dialog);
     this.openCount.update((count) => count + 1);
@@ -135,6 +142,19 @@ export class VidadiModalService {
     if (detail > 1 || (isOfDialog && isFilledIn)) click.stopPropagation();
   }
 
+  /**
+   * Whoever presses a key twice must not answer a question that has just appeared. Nor must the second press open the
+   * dialog again: the pressed button keeps the focus until the dialog is completely visible.
+   */
+  private ignoreHastyKey(click: MouseEvent): void {
+    const { target, detail, isTrusted } = click;
+    const isKey =
+      isTrusted && detail === 0 && target instanceof HTMLButtonElement && target === document.activeElement;
+    if (!isKey || performance.now() - this.lastOpenedAt > TIME_TO_NOTICE) return;
+    click.preventDefault();
+    click.stopImmediatePropagation();
+  }
+
   private noteInput(target: EventTarget | null): void {
     const dialog = target instanceof Element && target.closest('mat-dialog-container');
     if (dialog) this.filledIn.add(dialog.id);
@@ -143,6 +163,12 @@ export class VidadiModalService {
   private currentPage(): string {
     return this.router.url.split(/[?#]/)[0];
   }
+}
+
+/** A key that is held down presses a button only once, and not the next one that gets the focus. */
+function pressOnce(press: KeyboardEvent): void {
+  if (press.repeat && press.key === 'Enter' && press.target instanceof HTMLButtonElement)
+    press.preventDefault();
 }
 
 /**
