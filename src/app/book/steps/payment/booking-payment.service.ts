@@ -95,8 +95,9 @@ export class BookingPaymentService {
     await withPatience(this.getPaymentMethods());
     // Takes the new card, even if another one is the default.
     const isAdded = ({ id }: PaymentMethod) => id === paymentMethod.id;
-    const known = this.user().paymentMethods ?? [];
-    if (!known.some(isAdded))
+    // A new account has no other cards. Those of any other customer may still be unknown.
+    const known = this.user().paymentMethods ?? (isNew ? [] : null);
+    if (known && !known.some(isAdded))
       this.userService.updateUserData({ paymentMethods: withNewCard(known, paymentMethod) });
     const [added] = this.usablePaymentMethods.among([paymentMethod]);
     this.cart.setPaymentMethod(this.paymentMethods().find(isAdded) ?? added ?? paymentMethod);
