@@ -277,9 +277,13 @@ export class VehicleManagerComponent {
     return outcome;
   }
 
-  /** Whether a colleague has just added the same vehicle, and given it to somebody else. */
+  /**
+   * Whether a colleague has just added the same vehicle, and given it to somebody else. Only masters give vehicles to
+   * employees: those of an organisation may belong to anybody in it.
+   */
   private isTaken({ userId }: Vehicle, wanted: Vehicle): boolean {
-    return !!userId && userId !== wanted.userId && userId !== this.store.user().id;
+    const { id, master } = this.store.user();
+    return !!master && !!userId && userId !== wanted.userId && userId !== id;
   }
 
   /** Gives a new vehicle to its employee. The vehicle already exists, so another attempt only repeats this step. */
