@@ -75,21 +75,25 @@ export class FleetVisitsService {
   }
 
   replace(changed: Visit): void {
-    const current = <V extends Visit>(one: V) => (one.id === changed.id ? { ...one, ...changed } : one);
-    if (isJob(changed)) this.jobs.update((all) => all && all.map(current));
-    else this.requests.update((all) => all && all.map(current));
+    this.change(changed, changed);
   }
 
   /** Shows a visit whose price the user has just approved. That price may be newer than the list. */
   async showApproved(visit: Visit): Promise<void> {
-    this.replace({ ...visit, approved: true });
-    this.replace({ ...visit, ...(await this.visits.presentPrice(visit)), approved: true });
+    this.change(visit, { approved: true });
+    this.change(visit, await this.visits.presentPrice(visit));
   }
 
   remove(visit: Visit): void {
     const isOther = ({ id }: Visit) => id !== visit.id;
     if (isJob(visit)) this.jobs.update((all) => all && all.filter(isOther));
     else this.requests.update((all) => all && all.filter(isOther));
+  }
+
+  private change(visit: Visit, fields: Partial<Visit>): void {
+    const changed = <V extends Visit>(one: V) => (one.id === visit.id ? { ...one, ...fields } : one);
+    if (isJob(visit)) this.jobs.update((all) => all && all.map(changed));
+    else this.requests.update((all) => all && all.map(changed));
   }
 }
 
