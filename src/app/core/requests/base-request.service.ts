@@ -117,7 +117,7 @@ export abstract class BaseRequestService {
    */
   protected pdf(path: string, body: object): Observable<Blob> {
     return defer(() => {
-      // Requests for files have no other header than these two.
+      // A request for a file has only the content type and the authorization.
       const headers = this.authService.getAuthHeaders().headers.delete('cognito_sso');
       const url = this.authService.getBackendUrl(path);
       const options = {

@@ -58,7 +58,7 @@ export class UserService extends UserRequests {
   private askedMarket = '';
   /** Whether the session that the last sign-in has opened is still open. */
   private isOwnSession = () => false;
-  /** Each user has an own one: the record of a former user may still be on its way. */
+  /** Begins anew for each user: the record of a former one may still be on its way. */
   private settling = sharedTask(() => this.settle());
   private readonly loginAs = new BehaviorSubject(false);
 
