@@ -81,11 +81,14 @@ export class FleetComponent {
       .getUserData()
       .pipe(
         map(({ id }) => id),
-        filter(Boolean),
         distinctUntilChanged(),
       );
     combineLatest([userId, inject(RoleService).getUserRole()])
-      .pipe(takeUntilDestroyed())
+      .pipe(
+        // After a sign-out in another tab, the role goes while this page is still open.
+        filter(([id]) => !!id),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => void this.fleetService.load());
     inject(DestroyRef).onDestroy(() => this.fleetService.clear());
   }
