@@ -54,6 +54,20 @@ test('a visitor can sign in although the identity service did not answer before'
   await expect(page).toHaveURL('/appointments');
 });
 
+test('a customer reads that a page failed while the code that renews the session is still loading', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.route('**/*.js', async (route) => {
+    const response = await route.fetch();
+    const renewsSessions = (await response.text()).includes('InitiateAuth');
+    if (!renewsSessions) await route.fulfill({ response });
+  });
+  await comeBackLater(page, '/appointments');
+  const failure = page.getByText('Error getting jobs, please try again.').first();
+  await expect.poll(() => page.clock.runFor(2_000).then(() => failure.isVisible())).toBe(true);
+});
+
 test('a customer whose record could not be loaded gets it with the next reload', async ({ page }) => {
   const failing = await answer(page, '/user/getuser', {}, 500);
   await page.goto(`/garage?token=${linkSessionToken(accounts.consumer)}`);

@@ -92,7 +92,7 @@ export class IdentityService {
   async currentSession(): Promise<IdentityTokens | null> {
     if (!this.hasSession()) return null;
     const inTime = this.timeLimit();
-    const library = await this.library();
+    const library = await inTime(this.library());
     const { tokens } = await inTime(library.fetchAuthSession());
     if (!tokens?.idToken) return null;
     return { accessToken: tokens.accessToken.toString(), idToken: tokens.idToken.toString() };
