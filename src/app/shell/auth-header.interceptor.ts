@@ -5,7 +5,7 @@ import { defer, last, switchMap, tap } from 'rxjs';
 import { AuthService } from '../core/session/auth.service';
 import { isMaintenanceReply } from './maintenance-reply';
 
-/** Renews the session's token on every request, and shows the maintenance page when the backend asks for it. */
+/** Renews an expired token before a request is sent, and shows the maintenance page when the backend asks for it. */
 export const authHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const authService = inject(AuthService);
   const router = inject(Router);

@@ -42,8 +42,8 @@ const texts: Readonly<Record<BookingOutcome['is'], (what: string) => WarningData
 const START_OVER = 'Start a new booking';
 
 /**
- * Reports what became of a booking whose reply the customer has not seen, for instance because the page was reloaded in the
- * meantime.
+ * Reports what became of a booking whose reply the customer has not seen, for instance because the page was reloaded in
+ * the meantime.
  */
 @Service()
 export class LastBooking {
@@ -69,9 +69,9 @@ export class LastBooking {
   }
 
   /**
-   * Has to be called before each booking. Another tab may have booked for the same vehicles, or an earlier press whose reply
-   * was lost; then it asks the customer whether to book again. If the present cart turns out to be booked, it calls `follow`,
-   * and answers `start over` when the customer wants to begin another booking.
+   * Has to be called before each booking. Another tab may have booked for the same vehicles, or an earlier press whose
+   * reply was lost; then it asks the customer whether to book again. If the present cart turns out to be booked, it
+   * calls `follow`, and returns `start over` when the customer wants to begin another booking.
    */
   async mayBook(
     cartId: string,

@@ -28,8 +28,8 @@ const { SCHEDULED, ENROUTE } = JOB_STATUS;
 const { NEW, PENDING, PRICING, PENDING_APPROVAL } = JOB_REQUEST_STATUS;
 
 /**
- * A booking that was sent. It has no id before the backend answers, so this note helps to find it if the reply is lost. The
- * note is removed once the customer has read what became of the booking.
+ * A booking that was sent. It has no id before the backend answers, so this note helps to find it if the reply is lost.
+ * The note is removed once the customer has read what became of the booking.
  */
 export interface BookingNote {
   readonly cartId: string;

@@ -243,8 +243,8 @@ export class BookingFlow {
   }
 
   /**
-   * Clears the choices that belonged to the former vehicle or place, and leads back to the services. What the customer has
-   * just changed about anything else is saved first.
+   * Clears the choices that belonged to the former vehicle or place, and leads back to the services. What the customer
+   * has just changed about anything else is saved first.
    */
   async restart(): Promise<void> {
     for (const step of ['vehicle', 'services', 'schedule'] as const) this.answers.picked(step).set(null);

@@ -25,7 +25,7 @@ export class BookingHistory {
   /** The page's position in the history. It grows by one with each step that opens. */
   private position = positionInHistory();
 
-  /** Follows the address. `leaveFor` answers whether one of the browser's buttons may open another step. */
+  /** Follows the address. `leaveFor` returns whether one of the browser's buttons may open another step. */
   follow(leaveFor: (fragment: string | null) => true | Promise<boolean>): void {
     const show = async (fragment: string | null) => {
       const former = this.position;

@@ -25,8 +25,8 @@ export interface BookingRecord {
 }
 
 /**
- * Holds the booking of a customer who has left its page to sign in, or has reloaded it. The next booking page restores it,
- * whichever that is.
+ * Holds the booking of a customer who has left its page to sign in, or has reloaded it. The next booking page restores
+ * it, whichever that is.
  */
 @Service()
 export class BegunBooking {

@@ -115,8 +115,8 @@ export class BookingAnswers {
     return Object.fromEntries([...this.byName].map(([name, answer]) => [name, answer()]));
   }
 
-  restore(told: AnswersByName): void {
-    for (const [name, answer] of Object.entries(told)) this.answer(name, answer).set(answer);
+  restore(answers: AnswersByName): void {
+    for (const [name, answer] of Object.entries(answers)) this.answer(name, answer).set(answer);
   }
 }
 

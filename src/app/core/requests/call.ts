@@ -12,7 +12,7 @@ export const LONGEST_REQUEST = 120_000;
 
 /**
  * One request to the backend. It is sent to whoever subscribes, and gives up after its usual time. `within` sends it
- * with another limit. `pipe` answers an ordinary observable, which can't be given a limit any more: it may consist of
+ * with another limit. `pipe` returns an ordinary observable, which can't be given a limit any more: it may consist of
  * several requests.
  */
 export class Call<Reply> extends Observable<Reply> {

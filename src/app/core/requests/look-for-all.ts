@@ -1,7 +1,7 @@
 import { done, failed, Outcome } from './outcome';
 
 /**
- * For the `look` of a request that adds several records: answers which of them are missing. The backend adds them one
+ * For the `look` of a request that adds several records. Returns which of them are missing. The backend adds them one
  * after the other. So until `isOver` the request counts as failed if any record is missing, and then only if all are.
  */
 export async function lookForAll<One>(

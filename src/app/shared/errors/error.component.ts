@@ -23,9 +23,9 @@ import { TryAgainComponent } from './try-again.component';
 import { FormattedTextDirective } from '../widgets/formatted-text.directive';
 
 /**
- * Shows an error in a page or in a dialog. Its host passes the whole record
- * as `error`, or the parts one by one. The answer to a press comes into view, wherever the button stands. An error with
- * an `<app-try-again>` has appeared by itself, and moves nothing.
+ * Shows an error in a page or in a dialog. Its host passes the whole record as `error`, or the parts one by one. The
+ * answer to a press comes into view, wherever the button stands. An error with an `<app-try-again>` has appeared by
+ * itself, and moves nothing.
  */
 @Component({
   selector: 'app-error',

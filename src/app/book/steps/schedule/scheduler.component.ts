@@ -45,7 +45,7 @@ const isUnavailable = (technician: string) =>
   `${technician} isn't available for this appointment. Please choose another technician or one of the times below.`;
 
 /**
- * Lets the customer choose a time and a technician. The cart only changes when `complete()` answers true, so this
+ * Lets the customer choose a time and a technician. The cart only changes when `complete()` returns true, so this
  * component can also edit an existing choice.
  */
 @Component({
@@ -219,7 +219,7 @@ export class SchedulerComponent extends BookingStep {
   }
 
   /**
-   * Loads the free times of a technician. If there are none, the former technician and times stay, and it answers
+   * Loads the free times of a technician. If there are none, the former technician and times stay, and it returns
    * false.
    */
   private async ask(technicianId: number): Promise<boolean> {
