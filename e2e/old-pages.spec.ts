@@ -195,9 +195,11 @@ test('a customer sees that an appointment has been moved before cancelling it', 
   await signIn(page, 'consumer');
   await openCancellation(page, 1);
   const cancellations = collect(page, '/job/canceljob');
-  await meanwhile(page, 'jobs/302', { startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 11:00:00' });
+  const times = { startDate: '2099-03-02 09:00:00', endDate: '2099-03-02 11:00:00' };
+  await meanwhile(page, 'jobs/302', { ...times, total: '1,250.50' });
   await button(page, 'Confirm').click();
   await expect(dialog(page).getByRole('alert')).toContainText('Monday, March 2, 2099');
+  await expect(dialog(page).getByRole('alert')).toContainText('$1,250.50');
   expect(cancellations).toEqual([]);
   await expectAccessible(page);
   await button(page, 'Back').click();

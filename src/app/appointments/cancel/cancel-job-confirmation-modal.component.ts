@@ -1,4 +1,4 @@
-import { CurrencyPipe, DatePipe } from '@angular/common';
+import { DatePipe } from '@angular/common';
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
 import { MatButton } from '@angular/material/button';
@@ -15,6 +15,7 @@ import { HOUR } from '../../core/utilities/dates';
 import { changedAppointment } from '../../shared/errors/changed-appointment';
 import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { FullAddressPipe } from '../../shared/pipes/full-address.pipe';
+import { MoneyPipe } from '../../shared/pipes/money.pipe';
 import { SchedulingWindowPipe } from '../../shared/pipes/scheduling-window.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -36,7 +37,6 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
 @Component({
   selector: 'app-cancel-job-confirmation-modal',
   imports: [
-    CurrencyPipe,
     DatePipe,
     FormField,
     FormRoot,
@@ -48,6 +48,7 @@ const CANCELLATION_FEE_WINDOW_MS = 20 * HOUR;
     MatInput,
     MatOption,
     MatSelect,
+    MoneyPipe,
     SchedulingWindowPipe,
   ],
   templateUrl: './cancel-job-confirmation-modal.component.html',
