@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService } from '../../platform/identity/identity.service';
 import { UserService } from '../user/user.service';
@@ -19,6 +20,9 @@ describe('followSessions', () => {
     signOut: vi.fn(),
   };
 
+  const code = Promise.withResolvers<typeof PageComponent>();
+  const slowCode = vi.fn(() => code.promise);
+
   beforeEach(() => {
     identity.hasSession.mockReturnValue(true);
     TestBed.configureTestingModule({
@@ -26,6 +30,7 @@ describe('followSessions', () => {
         { provide: IdentityService, useValue: identity },
         provideRouter([
           { path: 'garage', component: PageComponent, canActivate: [authGuard] },
+          { path: 'quotes', loadComponent: slowCode, canActivate: [authGuard] },
           { path: '**', component: PageComponent },
         ]),
       ],
@@ -46,5 +51,23 @@ describe('followSessions', () => {
     await TestBed.inject(AuthService).getAccessToken();
     await vi.waitFor(() => expect(router.url).toBe(end));
     expect(TestBed.inject(UserService).redirectUrl).toBe(wayBack);
+  });
+
+  it('opens no page whose code arrives after its user has signed out in another tab', async () => {
+    const store = TestBed.inject(CredentialStore);
+    TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 7 }));
+    await store.settled();
+    const router = TestBed.inject(Router);
+    TestBed.runInInjectionContext(() => followSessions(() => Promise.resolve()));
+    const opening = router.navigateByUrl('/quotes');
+    await vi.waitFor(() => expect(slowCode).toHaveBeenCalled());
+
+    const signedOut = firstValueFrom(store.changes);
+    localStorage.removeItem('credentials');
+    window.dispatchEvent(new StorageEvent('storage', { key: 'credentials' }));
+    await signedOut;
+    code.resolve(PageComponent);
+    expect(await opening).toBe(false);
+    await vi.waitFor(() => expect(router.url).toBe('/login'));
   });
 });

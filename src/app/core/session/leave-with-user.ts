@@ -52,12 +52,16 @@ export function followSessions(showMessage: (header: string, message: string) =>
 
   authService.userChanges.pipe(takeUntilDestroyed()).subscribe((change) => {
     const isReplaced = wasLoggedIn && authService.loggedIn();
+    const isSignedOut = wasLoggedIn && !authService.loggedIn();
     wasLoggedIn = authService.loggedIn();
     if (change !== 'other tab') return;
-    const nextPage = router.currentNavigation()?.extractedUrl.toString();
+    const next = router.currentNavigation();
+    const isOpening = !!next && !isPassedThrough(next.extractedUrl.toString());
+    // The next page's guards may have admitted the former user already, so they are asked again.
+    if (isOpening && isSignedOut && !isUsersPage())
+      return void router.navigateByUrl(next.extractedUrl, next.extras);
     // A page that is opening for the former user would show the next user's records at once.
-    const isOpening = isReplaced && !!nextPage && !isPassedThrough(nextPage);
-    void makeRoom(isUsersPage() || isOpening, isReplaced, usersPage()?.loss);
+    void makeRoom(isUsersPage() || (isOpening && isReplaced), isReplaced, usersPage()?.loss);
   });
 
   authService.userChanges
