@@ -2,14 +2,14 @@ import type { InvoicePayment } from '../../src/app/core/records/invoice.ts';
 import type { OrgScope } from '../../src/app/core/records/org-scope.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forUser, Pdf, refused } from './operation.ts';
+import { roundToCents, sum } from './pricing.ts';
 import type { OwnInvoice } from './record-types.ts';
 
 const dollars = (amount: number) => `$${amount.toFixed(2)}`;
 
 const day = (date: string) => date.slice(0, 10);
 
-const balanceOf = ({ jobs }: OwnInvoice) =>
-  Number(jobs.reduce((sum, { balance }) => sum + balance, 0).toFixed(2));
+const balanceOf = ({ jobs }: OwnInvoice) => sum(jobs.map(({ balance }) => balance));
 
 const ownInvoices = ({ records, user }: UserCall) =>
   records.invoices.filter(({ userId }) => userId === user.id);
@@ -42,7 +42,7 @@ export const invoices: Operations = {
         ({ date }) => (!startDate || day(date) >= day(startDate)) && (!endDate || day(date) <= day(endDate)),
       )
       .map(({ jobs, ...invoice }) => ({ ...invoice, balance: balanceOf({ jobs, ...invoice }) }));
-    return done({ invoices: listed, balance: listed.reduce((sum, { balance }) => sum + balance, 0) });
+    return done({ invoices: listed, balance: sum(listed.map(({ balance }) => balance)) });
   }),
 
   '/transaction/getinvoice': forUser((body: { invoiceId: number | string; retrievePDF?: boolean }, call) => {
@@ -58,7 +58,7 @@ export const invoices: Operations = {
       const invoice = call.records.invoices.get(invoiceId);
       if (!invoice) continue;
       const jobs = invoice.jobs.map((job) =>
-        job.jobId === jobId ? { ...job, balance: Number((job.balance - amount).toFixed(2)) } : job,
+        job.jobId === jobId ? { ...job, balance: roundToCents(job.balance - amount) } : job,
       );
       call.records.invoices.change(invoiceId, { jobs });
     }

@@ -1,6 +1,7 @@
 import type { EnrollRequest, MembershipRequest } from '../../src/app/partner/membership/membership.ts';
 import type { Operations, UserCall } from './operation.ts';
 import { done, forClient, forUser, refused } from './operation.ts';
+import { sum } from './pricing.ts';
 import { brokerPrices, brokers, memberships as offers, plansOf } from './seeds/memberships.ts';
 
 const byCode = (code?: number) => offers.find((one) => one.code === code);
@@ -9,7 +10,7 @@ function describe({ membershipCode, brokerId = 0, largeVehicleCount }: Membershi
   const membership = byCode(membershipCode);
   if (!membership) return refused('INVALID_VALUE', 'There is no such membership.');
   const surcharge = largeVehicleCount ? (plansOf(membership)[0].addOns?.[0].amount ?? 0) : 0;
-  const total = brokerPrices[membership.code] ?? Math.round((membership.price + surcharge) * 100) / 100;
+  const total = brokerPrices[membership.code] ?? sum([membership.price, surcharge]);
   return done({ membership, quote: { total }, broker: brokers[brokerId] });
 }
 

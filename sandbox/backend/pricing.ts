@@ -29,8 +29,9 @@ interface Job {
   readonly byStaff?: boolean;
 }
 
-export const cents = (amount: number) => Math.round(amount * 100) / 100;
-const sum = (amounts: readonly number[]) => cents(amounts.reduce((total, amount) => total + amount, 0));
+export const roundToCents = (amount: number) => Math.round(amount * 100) / 100;
+export const sum = (amounts: readonly number[]) =>
+  roundToCents(amounts.reduce((total, amount) => total + amount, 0));
 /** The price breakdown contains its amounts as texts. */
 const text = (amount: number) => amount.toFixed(2);
 
@@ -112,7 +113,7 @@ export function priceServices({
   ];
   const work = sum(prices.map(({ total }) => total));
   const subTotal = Math.max(0, sum([work, ...extras.map(({ amount }) => amount)]));
-  const tax = cents(parts * salesTax);
+  const tax = roundToCents(parts * salesTax);
   const total = sum([subTotal, tax]);
   const serviceHours = sum(prices.map(({ service }) => service.hours));
 

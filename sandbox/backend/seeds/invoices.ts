@@ -1,4 +1,5 @@
 import { onDay } from '../dates.ts';
+import { roundToCents, sum } from '../pricing.ts';
 import type { OwnInvoice } from '../record-types.ts';
 import { jobs } from './jobs.ts';
 
@@ -11,8 +12,6 @@ const rows: readonly Row[] = [
   [9011, 2001, -14, [502], 0],
   [9021, 2002, -7, [512], 0],
 ];
-
-const cents = (amount: number) => Math.round(amount * 100) / 100;
 
 /** Bills a job that is too old to be listed. */
 const olderInvoice = (): OwnInvoice => ({
@@ -39,10 +38,10 @@ export function invoices(): readonly OwnInvoice[] {
       id,
       userId,
       date: onDay(day, 12),
-      amount: cents(billed.reduce((sum, { total = 0 }) => sum + total, 0)),
+      amount: sum(billed.map(({ total = 0 }) => total)),
       jobs: billed.map(({ total = 0, ...job }) => ({
         jobId: job.id,
-        balance: cents(total * (1 - paidShare)),
+        balance: roundToCents(total * (1 - paidShare)),
         vehicleDescription: `${job.vehicleYear} ${job.vehicleMake} ${job.vehicleModel}`,
         vehicleVin: job.vehicleVin ?? '',
       })),
