@@ -18,8 +18,8 @@ function modelsOf(makeId: number) {
 const known = Object.keys(models);
 
 /**
- * Finds a vehicle for every VIN that could be one and for every plate that does not begin with NONE. The
- * same identifier always finds the same vehicle.
+ * Finds a vehicle for every VIN that could be one, and for every plate that does not begin with "NONE". The same
+ * identifier always finds the same vehicle.
  */
 export function identify({ vin, license, state }: Vehicle): Vehicle | undefined {
   const isVin = /^[A-HJ-NPR-Z\d]{17}$/i.test(vin ?? '');

@@ -12,8 +12,8 @@ import type { MileageEntries } from './vehicles/mileage/update-mileage.component
 import type { VehicleUpdate } from './vehicles/vehicle-changes.service';
 
 /**
- * Asks a fleet for the present mileage of vehicles before services are chosen for them. Returns what is to
- * be saved, or nothing when the user went back.
+ * Asks a fleet for the present mileage of vehicles before services are chosen for them. Returns the changes to save, or
+ * nothing if the user went back.
  */
 export async function openUpdateMileageDialog(
   modal: VidadiModalService,

@@ -16,7 +16,6 @@ import { MatTab, MatTabContent, MatTabGroup } from '@angular/material/tabs';
 import { faChevronDown } from '@fortawesome/free-solid-svg-icons/faChevronDown';
 import { faPlus } from '@fortawesome/free-solid-svg-icons/faPlus';
 import { faTag } from '@fortawesome/free-solid-svg-icons/faTag';
-import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { UserData } from '../../core/records/user-data';
 import type { Vehicle } from '../../core/records/vehicle';
@@ -75,7 +74,7 @@ export class VehicleExpansionComponent {
   readonly selectedJobCleared = output();
   readonly removeVehicleEvent = output();
 
-  protected readonly icons = { add: faPlus, label: faTag, delete: faTrashCan, toggle: faChevronDown };
+  protected readonly icons = { add: faPlus, label: faTag, toggle: faChevronDown };
   protected readonly name = computed(() => {
     const { year, make, model, trim } = this.vehicle();
     return [year, make, model, trim].filter(isNotEmpty).join(' ');
