@@ -33,12 +33,14 @@ describe('VidadiModalService', () => {
   });
   afterEach(() => vi.unstubAllGlobals());
 
-  it('loads the code of a dialog only once for two presses', async () => {
+  it('opens only the dialog of the last press, also while the code of an earlier one is missing', async () => {
     const code = Promise.withResolvers<string>();
     const presses = [1, 2].map(() => modal.load(() => code.promise));
+    expect(await modal.load(() => Promise.resolve('other code'))).toBe('other code');
     code.resolve('code');
-    expect(await Promise.all(presses)).toEqual(['code', null]);
-    expect(await modal.load(() => code.promise)).toBe('code');
+    expect(await Promise.all(presses)).toEqual([null, null]);
+    const doubleClick = [1, 2].map(() => modal.load(() => code.promise));
+    expect(await Promise.all(doubleClick)).toEqual([null, 'code']);
   });
 
   it('updates the footer when the content changes', () => {

@@ -4,6 +4,7 @@ import { MatDialog, MatDialogConfig, MatDialogRef } from '@angular/material/dial
 import { NavigationEnd, Router } from '@angular/router';
 import { filter, takeUntil } from 'rxjs';
 import { DIALOG_SIZE } from '../../core/constants/display';
+import { LatestQuestion } from '../../core/utilities/latest-question';
 import { uncoverPage } from '../spinners/full-page-spinner.component';
 import { formFieldLook } from '../forms/form-field-look';
 import { DialogHistory } from './dialog-history';
@@ -34,7 +35,7 @@ export class VidadiModalService {
   private readonly injector = Injector.create({ providers: [formFieldLook], parent: inject(Injector) });
   private opened = 0;
   private lastOpenedAt = -Infinity;
-  private isLoading = false;
+  private readonly presses = new LatestQuestion();
   /** The ids of dialogs in which the user has entered something. */
   private readonly filledIn = new Set<string>();
   private readonly openCount = signal(0);
@@ -49,13 +50,13 @@ export class VidadiModalService {
   }
 
   /**
-   * Loads the code of a dialog after a press. Returns null if another dialog is already being loaded, so that a double
-   * click opens only one.
+   * Loads the code of a dialog after a press. Returns null if the next press for a dialog has come before the code: only
+   * the last one opens a dialog, also after a double click.
    */
   async load<Code>(code: () => Promise<Code>): Promise<Code | null> {
-    if (this.isLoading) return null;
-    this.isLoading = true;
-    return code().finally(() => (this.isLoading = false));
+    const isLatest = this.presses.ask();
+    const loaded = await code();
+    return isLatest() ? loaded : null;
   }
 
   /**
