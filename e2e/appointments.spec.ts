@@ -75,6 +75,23 @@ test('a customer reads that an appointment was cancelled although the reply gets
   expect(cancellations).toHaveLength(1);
 });
 
+test('a customer who has gone on to another page sees no dialog of the former one', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openTab(page, 'Upcoming Jobs');
+  await page.waitForLoadState('networkidle');
+  const { promise: isWanted, resolve: load } = Promise.withResolvers();
+  await page.route('**/chunk-*.js', (route) => isWanted.then(() => route.continue()), { times: 1 });
+  const code = page.waitForRequest('**/chunk-*.js');
+  await page.getByRole('button', { name: 'Cancel appointment' }).click();
+  const loaded = (await code).response();
+  await page.getByRole('link', { name: 'Quotes' }).click();
+  await expect(page.getByRole('button', { name: 'Delete quote' }).first()).toBeVisible();
+  load(null);
+  await (await loaded)?.finished();
+  await noticeDialog(page);
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
 test('a customer cancels an appointment in two tabs, and pays only one fee', async ({ page, context }) => {
   await signIn(page, 'consumer');
   const second = await context.newPage();

@@ -50,13 +50,14 @@ export class VidadiModalService {
   }
 
   /**
-   * Loads the code of a dialog after a press. Returns null if the next press for a dialog has come before the code: only
-   * the last one opens a dialog, also after a double click.
+   * Loads the code of a dialog after a press. Returns null if the code comes too late: the user has left the page, or has
+   * pressed for a dialog again. So a double click opens only one.
    */
   async load<Code>(code: () => Promise<Code>): Promise<Code | null> {
     const isLatest = this.presses.ask();
+    const page = this.currentPage();
     const loaded = await code();
-    return isLatest() ? loaded : null;
+    return isLatest() && this.currentPage() === page ? loaded : null;
   }
 
   /**
