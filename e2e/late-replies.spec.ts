@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { accounts } from '../sandbox/accounts.ts';
 import { openConfirm } from './open-confirm.ts';
-import { expect, holdReplies, signIn, test } from './test.ts';
+import { expect, holdReplies, noticeDialog, signIn, test } from './test.ts';
 
 const EN_ROUTE = 4;
 
@@ -111,6 +111,26 @@ test('a visitor loads a failed offer again, and its partner is credited', async 
   await page.goto('/p/wardellewarranty');
   await page.getByRole('dialog').getByRole('button', { name: 'Try again' }).click();
   await expect.poll(() => page.evaluate(() => localStorage.getItem('referrerId'))).toBe('73');
+});
+
+test("a customer who has left a partner's page isn't welcomed to it any more", async ({ page }) => {
+  await signIn(page, 'consumer');
+  const { promise: isWanted, resolve: load } = Promise.withResolvers();
+  const { promise: isLoaded, resolve: loaded } = Promise.withResolvers();
+  await page.route('**/chunk-*.js', async (route) => {
+    const response = await route.fetch();
+    const isWelcome = (await response.text()).includes('Get Started');
+    if (isWelcome) await isWanted;
+    await route.fulfill({ response });
+    if (isWelcome) loaded(null);
+  });
+  await page.goto('/p/riviva');
+  await page.getByRole('link', { name: 'Quotes' }).click();
+  await expect(page.getByRole('button', { name: 'Delete quote' }).first()).toBeVisible();
+  load(null);
+  await isLoaded;
+  await noticeDialog(page);
+  await expect(page.getByRole('dialog')).toBeHidden();
 });
 
 test("a customer whose request is known late doesn't begin a second one by the dealer's link", async ({

@@ -89,8 +89,9 @@ export class LandingPageService {
   }
 
   private async welcome(detail: LandingPageDetail): Promise<void> {
-    const { LandingPageModalComponent } = await import('./landing-page-modal.component');
-    await openComponentDialog(this.modal, LandingPageModalComponent, {
+    const code = await this.modal.load(() => import('./landing-page-modal.component'));
+    if (!code) return;
+    await openComponentDialog(this.modal, code.LandingPageModalComponent, {
       title: detail.header || 'Welcome',
       inputs: { landingPageDetail: detail },
       closeOn: ({ started }) => [started],
