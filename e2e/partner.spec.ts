@@ -6,7 +6,9 @@ import {
   collect,
   expect,
   expectAccessible,
+  holdReplies,
   loseReply,
+  noticeDialog,
   pressInVain,
   sent,
   submitLogin,
@@ -267,6 +269,21 @@ test('a visitor confirms an unknown address, and a changed one is checked again'
   await confirm.click();
   await expect(page).toHaveURL('/login');
   expect(places).toEqual([expect.objectContaining({ address: '2 Nowhere Lane', override: true })]);
+});
+
+test("a visitor who has left the form isn't asked about the address any more", async ({ page }) => {
+  await openPrepaid(page);
+  await fillIn(page, { address: '1 Nowhere Lane' });
+  const release = await holdReplies(page, '/user/validatelocation');
+  const check = page.waitForRequest('**/user/validatelocation');
+  await enroll(page);
+  const answered = (await check).response();
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Sign Me Up' })).toBeVisible();
+  release();
+  await (await answered)?.finished();
+  await noticeDialog(page);
+  await expect(page.getByRole('dialog')).toBeHidden();
 });
 
 test('a visitor who already has an account is led to the login', async ({ page }) => {

@@ -180,6 +180,7 @@ export class EnrolmentService {
   /** Asks the visitor to confirm an address that the backend doesn't know, and saves it. */
   private async addConfirmed(place: Location) {
     this.exchange.track('error', this.requests.addLocation, place);
+    this.exchange.checkPresence();
     const isConfirmed = await openConfirmAddressModal(this.modal, {
       warning: unknownAddress,
       statement: this.signup.programme.addressStatement,
