@@ -1,6 +1,8 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { Location } from '../../core/records/location';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
 import { NewLocationComponent } from './new-location.component';
 
 const entered: Location = {
@@ -38,5 +40,20 @@ describe('NewLocationComponent', () => {
     componentRef.setInput('data', location);
     expect(await form.complete()).toEqual({ location });
     TestBed.inject(HttpTestingController).expectNone(to('location'));
+  });
+
+  it('saves no place for somebody whom another tab signs in while the address is checked', async () => {
+    const authService = TestBed.inject(AuthService);
+    authService.updateLogin(tokenOf({ userid: 7 }));
+    const { componentInstance: form, componentRef } = TestBed.createComponent(NewLocationComponent);
+    componentRef.setInput('data', entered);
+    void form.complete();
+    const check = await vi.waitFor(() =>
+      TestBed.inject(HttpTestingController).expectOne(to('/user/validatelocation')),
+    );
+    authService.updateLogin(tokenOf({ userid: 8 }));
+    check.flush({ responseCode: 100 });
+    await new Promise((resolve) => setTimeout(resolve));
+    TestBed.inject(HttpTestingController).expectNone(to('/user/addlocation'));
   });
 });

@@ -231,7 +231,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
       ...toLocation(entered, this.knownAddress()),
     };
     this.sending.set(true);
-    const { request, outcome, market } = await this.send(sent, isConfirmed);
+    const { request, outcome, market } = await this.send(sent, isConfirmed, stillOpen);
     this.sending.set(false);
     if (!stillOpen() || this.destroyRef.destroyed) return null;
 
@@ -260,11 +260,16 @@ export class NewLocationComponent implements ErrorStateMatcher {
    * Checks the address and saves it. If the check refuses the address, that decides; otherwise the result of saving
    * does.
    */
-  private async send(location: Location, isConfirmed: boolean): Promise<Decision> {
+  private async send(
+    location: Location,
+    isConfirmed: boolean,
+    stillOpen: () => boolean,
+  ): Promise<Decision> {
     const { caller, checksSuggested } = this.frame();
     const isVouchedFor = isConfirmed || (location.override && !checksSuggested);
     const check = isVouchedFor ? null : await replyOf(this.userService.validateLocation(location, caller));
-    if (check && !isDone(check))
+    // Another tab may have signed in somebody else, whose account must not get the place.
+    if (check && (!isDone(check) || !stillOpen()))
       return { request: this.userService.validateLocation, outcome: failed(check.responseCode) };
 
     const market = check?.market;
