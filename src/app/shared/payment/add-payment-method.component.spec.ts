@@ -5,6 +5,8 @@ import { SETTINGS } from '../../platform/settings';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import type { Call } from '../../core/requests/call';
 import { answered, refused } from '../../core/requests/call.testing';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
 import { UserService } from '../../core/user/user.service';
 import { CardFieldPlaces, CardGatewayError } from '../../platform/card-gateway/card-gateway';
 import { AddPaymentMethodComponent } from './add-payment-method.component';
@@ -97,6 +99,18 @@ describe('AddPaymentMethodComponent', () => {
     expect(userService.getClientToken).toHaveBeenCalledWith({ userId });
     expect(userService.addPaymentMethod).toHaveBeenCalledWith(card, 'add-payment');
     expect(events).toEqual(['Default (Visa ending in 1111)', 'success']);
+  });
+
+  it('adds no card for somebody whom another tab signs in while the gateway checks it', async () => {
+    const authService = TestBed.inject(AuthService);
+    authService.updateLogin(tokenOf({ userid: 7 }));
+    fields.tokenize.mockImplementation(async () => {
+      authService.updateLogin(tokenOf({ userid: 8 }));
+      return { nonce: 'nonce-1', last4: '1111' };
+    });
+    await open();
+    await submit();
+    expect(userService.addPaymentMethod).not.toHaveBeenCalled();
   });
 
   it('sends nothing without a name', async () => {

@@ -135,10 +135,11 @@ export class AddPaymentMethodComponent {
     if (!this.cardForm.isReady()) return;
     this.failure.set(null);
     this.busy.set(true);
+    const stillOpen = this.authService.watchSession();
     const card = await this.cardForm.tokenize();
     if (this.cardForm.isRefused()) this.failure.set({ message: NOT_ADDED });
-    const stillOpen = this.authService.watchSession();
-    const method = card && (await this.save(card));
+    // Another tab may have signed in somebody else, whose account must not get the card.
+    const method = card && stillOpen() ? await this.save(card) : null;
     if (method && stillOpen()) this.snackBar.show('Payment method added successfully.');
     if (this.destroyRef.destroyed) {
       const { message = NOT_ADDED } = this.failure() ?? {};
