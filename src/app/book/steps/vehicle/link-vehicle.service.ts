@@ -3,6 +3,7 @@ import { RESPONSE_CODE } from '../../../core/constants/response-code';
 import { isSameCar } from '../../../core/records/same-car';
 import type { Vehicle } from '../../../core/records/vehicle';
 import { replyOf } from '../../../core/requests/reply-of';
+import { AuthService } from '../../../core/session/auth.service';
 import { SavedVehicles } from '../../../core/user/saved-vehicles';
 import { UserService } from '../../../core/user/user.service';
 import { LatestQuestion } from '../../../core/utilities/latest-question';
@@ -12,6 +13,7 @@ import { JobRequestService } from '../../cart/job-request.service';
 /** Finds the vehicle that a link names, saves it when it is new, and puts it into the cart. */
 @Service()
 export class LinkVehicleService {
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly savedVehicles = inject(SavedVehicles);
   private readonly cart = inject(JobRequestService);
@@ -39,8 +41,10 @@ export class LinkVehicleService {
     const { id: userId, vehicles } = this.userService.user();
     const owned = vehicles?.findLast((vehicle) => isSameCar(vehicle, { vin }));
     if (owned) return owned;
+    const stillOpen = this.authService.watchSession();
     const found = await this.lookUp({ vin }, component);
-    if (!found) return undefined;
+    // Another tab may have signed in somebody else, whose garage must not get the vehicle.
+    if (!found || !stillOpen()) return undefined;
     const outcome = await this.savedVehicles.add({ ...found, userId }, component);
     return outcome.is === 'done' ? outcome.answer : undefined;
   }
