@@ -1,6 +1,8 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { ProcessedPhoto } from '../../core/records/photo';
+import { AuthService } from '../../core/session/auth.service';
+import { tokenOf } from '../../core/session/session.testing';
 import { PhotoStore } from '../../platform/photo-store/photo-store';
 import { PhotoService } from './photo.service';
 
@@ -13,7 +15,13 @@ const credentials = (name: string, inHours: number) => ({
 });
 
 describe('PhotoService', () => {
-  const store = { validCredentials: () => null, setCredentials: vi.fn(), upload: vi.fn(), readLink: vi.fn() };
+  const store = {
+    validCredentials: () => null,
+    setCredentials: vi.fn(),
+    removeCredentials: () => undefined,
+    upload: vi.fn(),
+    readLink: vi.fn(),
+  };
   let service: PhotoService;
   let backend: HttpTestingController;
 
@@ -55,6 +63,16 @@ describe('PhotoService', () => {
     const result = service.uploadPhotosToAWS(photos, 5, 6);
     await answer('/job/getphotocredentials', { responseCode: 100, credentials: credentials('new', 1) });
     expect(await result).toEqual({ photoError: true });
+    expect(calls('/job/savephotos')).toEqual([]);
+  });
+
+  it('records nothing once the customer has signed out during the upload', async () => {
+    const authService = TestBed.inject(AuthService);
+    authService.updateLogin(tokenOf({ userid: 7 }));
+    store.upload.mockImplementation(() => authService.logout());
+    void service.uploadPhotosToAWS(photos, 5, 6);
+    await answer('/job/getphotocredentials', { responseCode: 100, credentials: credentials('new', 1) });
+    await new Promise((resolve) => setTimeout(resolve));
     expect(calls('/job/savephotos')).toEqual([]);
   });
 

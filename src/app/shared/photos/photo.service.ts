@@ -6,6 +6,7 @@ import type { PhotoCredentials } from '../../platform/photo-store/photo-credenti
 import type { PhotoPlace } from '../../platform/photo-store/photo-place';
 import type { ApiResponse } from '../../core/requests/api-response';
 import { isDone, replyOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { consoleLog } from '../../platform/log';
 import { sharedTask } from '../../platform/patience';
@@ -20,6 +21,7 @@ export interface PhotoUploadResult extends Partial<ApiResponse> {
 /** Stores the photos of vehicles and jobs, and loads them. */
 @Service()
 export class PhotoService {
+  private readonly authService = inject(AuthService);
   private readonly jobService = inject(JobService);
   private readonly photoStore = inject(PhotoStore);
 
@@ -62,12 +64,14 @@ export class PhotoService {
     vehicleId: number,
   ): Promise<PhotoUploadResult> {
     if (photos.length === 0) return { photoError: false };
+    const stillOpen = this.authService.watchSession();
     const { credentials, ...refusal } = await replyOf(this.jobService.getPhotoCredentials());
     if (!credentials) return { ...refusal, photoError: true };
 
     const uploads = photos.map((photo) => this.uploadPhotoToBucket(photo, credentials));
     const places = await Promise.all(uploads).catch(() => null);
-    if (!places) return { photoError: true };
+    // An upload may take longer than its customer stays. The next user's credentials must not be used for it.
+    if (!places || !stillOpen()) return { photoError: true };
 
     const records = places.map((place) => ({ ...place, subject: 1 as const, jobRequestId, vehicleId }));
     const reply = await replyOf(this.jobService.savePhotos({ photos: records }));
