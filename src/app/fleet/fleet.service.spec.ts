@@ -108,4 +108,12 @@ describe('FleetService', () => {
     await loaded;
     expect(fleetService.employees()).toBeNull();
   });
+
+  it('loads nothing when a change is answered after its user has signed out', async () => {
+    TestBed.inject(UserService).updateUserData(master);
+    answerUser(master);
+    void TestBed.inject(AuthService).logout();
+    void fleetService.refresh();
+    backend.expectNone(({ url }) => url.endsWith('/user/getuser'));
+  });
 });
