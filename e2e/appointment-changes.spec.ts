@@ -9,6 +9,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  holdReplies,
   pressInVain,
   sent,
   signIn,
@@ -408,4 +409,20 @@ test("a visitor reads a technician's page, and a customer also the phone number"
   await expect(page.getByText('(12 reviews)')).toBeVisible();
   await expect(page.getByRole('link', { name: '206-555-0161' })).toBeVisible();
   await expect(page).toHaveTitle('Vidadi - Dana - W');
+});
+
+test('a customer signs out in another tab while a change is being saved, and nothing more is asked', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await holdReplies(page, '/job/findjobs');
+  const asked = collect(page, '/job/findjobs');
+  await update(page).click();
+  await expect.poll(() => asked).toHaveLength(1);
+  await (await context.newPage()).goto('/login');
+  await expect(page).toHaveURL('/');
+  expect(asked).toHaveLength(1);
 });

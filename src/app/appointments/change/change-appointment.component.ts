@@ -27,6 +27,7 @@ import { Visits } from '../../core/jobs/visits';
 import { startOf, Visit } from '../../core/records/job';
 import type { PaymentMethod } from '../../core/records/payment-method';
 import { answerOf } from '../../core/requests/reply-of';
+import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
 import { LatestQuestion } from '../../core/utilities/latest-question';
@@ -114,6 +115,7 @@ interface MissingList extends ErrorRecord {
 export class ChangeAppointmentComponent {
   private readonly visits = inject(Visits);
   private readonly drafts = inject(AppointmentDrafts);
+  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly constantsService = inject(ConstantsService);
   private readonly eventTrackingService = inject(EventTrackingService);
@@ -350,10 +352,11 @@ export class ChangeAppointmentComponent {
 
     this.showLoading.set(true);
     this.errors.clearError();
+    const stillOpen = this.authService.watchSession();
     const outcome = await this.appointment.save(wanted);
     this.showLoading.set(false);
     if (outcome.is === 'done') return this.leave(outcome.answer);
-    if (this.destroyRef.destroyed) return;
+    if (this.destroyRef.destroyed || !stillOpen()) return;
     if (outcome.is === 'outdated') {
       await this.load(wishes);
       const { deleted, changed } = changedAppointment;

@@ -260,11 +260,7 @@ export class NewLocationComponent implements ErrorStateMatcher {
    * Checks the address and saves it. If the check refuses the address, that decides; otherwise the result of saving
    * does.
    */
-  private async send(
-    location: Location,
-    isConfirmed: boolean,
-    stillOpen: () => boolean,
-  ): Promise<Decision> {
+  private async send(location: Location, isConfirmed: boolean, stillOpen: () => boolean): Promise<Decision> {
     const { caller, checksSuggested } = this.frame();
     const isVouchedFor = isConfirmed || (location.override && !checksSuggested);
     const check = isVouchedFor ? null : await replyOf(this.userService.validateLocation(location, caller));
