@@ -170,6 +170,22 @@ test('a customer presses several keys while a request is cancelled, which happen
   expect(bodies).toEqual([{ jobRequestId: 601, reasonCode: 37, reason: 'Weather', notes: null }]);
 });
 
+test('a customer reads that a photo was not saved if the photo store never answers', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await openTab(page, 'Past Jobs');
+  await entries(page).first().click();
+  await page.getByRole('button', { name: 'Photo 1' }).click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog.getByRole('heading', { name: 'Parked on the left side' })).toBeVisible();
+  await page.clock.install();
+  await page.route('**/sandbox/photos/**', () => undefined);
+  const upload = page.waitForRequest('**/sandbox/photos/**');
+  await dialog.locator('input[type=file]').setInputFiles('public/images/appstore.png');
+  await upload;
+  await page.clock.runFor(60_000);
+  await expect(dialog).toContainText('There was a problem uploading your photos.');
+});
+
 test('a customer opens the receipt, the report and the photos of a past job', async ({ page }) => {
   await signIn(page, 'consumer');
   await openTab(page, 'Past Jobs');

@@ -12,7 +12,6 @@ import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { purchaseOf } from '../../core/tracking/purchase';
 import { UserService } from '../../core/user/user.service';
-import { withPatience } from '../../platform/patience';
 import { QuotesService } from '../../quotes/quotes.service';
 import { openErrorDialog } from '../../shared/dialogs/error-dialog';
 import { BookingRefusal, bookingRefusal } from '../../shared/errors/booking-refusals';
@@ -29,8 +28,6 @@ import { SentBookings } from './sent-bookings';
 
 const COMPONENT = 'dynamic-flow';
 const FAILED = 'Something went wrong. Please try again or give us a call if the problem persists.';
-/** How long the client waits for the photos of a new booking to be uploaded, in milliseconds. */
-const PHOTO_TIME = 60_000;
 
 /** What is being booked, as it was when the customer pressed the button. */
 interface BookedCart {
@@ -182,8 +179,8 @@ export class Checkout {
   }
 
   private async uploadPhotos({ photos, jobRequest }: BookedCart, jobRequestId: number): Promise<boolean> {
-    const upload = this.photoService.uploadPhotosToAWS(photos, jobRequestId, jobRequest.vehicle.id ?? 0);
-    return (await withPatience(upload, PHOTO_TIME))?.photoError === false;
+    const vehicleId = jobRequest.vehicle.id ?? 0;
+    return !(await this.photoService.uploadPhotosToAWS(photos, jobRequestId, vehicleId)).photoError;
   }
 
   /** Tells the customer if the photos could not be stored. The booking is valid without them. */

@@ -9,9 +9,12 @@ import { isDone, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { dateFromTimestamp } from '../../core/utilities/dates';
 import { consoleLog } from '../../platform/log';
-import { sharedTask } from '../../platform/patience';
+import { sharedTask, withPatience } from '../../platform/patience';
 import { randomString } from '../../core/utilities/random';
 import { areValid, PhotoStore } from '../../platform/photo-store/photo-store';
+
+/** How long the client waits until photos are stored, in milliseconds. */
+const UPLOAD_TIME = 60_000;
 
 /** The result of an upload. `photoError` is true if the photos could not be stored. */
 export interface PhotoUploadResult extends Partial<ApiResponse> {
@@ -57,8 +60,20 @@ export class PhotoService {
     }
   }
 
-  /** To be called once the job request exists. It is valid even if its photos can't be stored. */
+  /**
+   * To be called once the job request exists. It is valid even if its photos can't be stored. An upload that takes too
+   * long counts as failed, although its photos may still arrive.
+   */
   async uploadPhotosToAWS(
+    photos: readonly ProcessedPhoto[],
+    jobRequestId: number,
+    vehicleId: number,
+  ): Promise<PhotoUploadResult> {
+    const upload = this.upload(photos, jobRequestId, vehicleId);
+    return (await withPatience(upload, UPLOAD_TIME)) ?? { photoError: true };
+  }
+
+  private async upload(
     photos: readonly ProcessedPhoto[],
     jobRequestId: number,
     vehicleId: number,
