@@ -48,6 +48,21 @@ test('a customer books again before the first reply arrives, and both are correc
   ]);
 });
 
+test('a customer on a phone double-clicks "Next", and can read the last page before anything is booked', async ({
+  page,
+}) => {
+  // "Book Appointment" stands where "Next" was.
+  await page.setViewportSize({ width: 390, height: 740 });
+  await openConfirm(page);
+  await page.getByRole('navigation', { name: 'Steps' }).getByRole('button', { name: 'Schedule' }).click();
+  await step(page, 'Schedule').waitFor();
+  const bookings = collect(page, '/job/addjobrequest');
+  await button(page, 'Next').dblclick({ delay: 100 });
+  await button(page, 'Edit Location').click();
+  await button(page, 'Save').waitFor();
+  expect(bookings).toEqual([]);
+});
+
 test('a customer whose session is not renewed in time presses again, and books', async ({ page }) => {
   await page.clock.install();
   await openConfirm(page);
