@@ -7,6 +7,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  holdReplies,
   loseIdentityReply,
   sent,
   submitLogin,
@@ -119,6 +120,29 @@ test('a new fleet’s card is not saved for somebody whom another tab signs in',
   const cards = collect(page, '/transaction/addpaymentmethod');
   await page.getByLabel('Card Number').fill('4111 1111 1111 1111');
   await submit(page);
+  await expect(page.getByText('somebody else has signed in on this device')).toBeVisible();
+  expect(cards).toEqual([]);
+});
+
+test('a new fleet’s card is not saved for somebody whom another tab signs in at the same moment', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/newaccount/Dana');
+  await fillIn(page);
+  await page.getByLabel('Company Name').fill('Park Deliveries');
+  await choose(page, 'Payment Type', 'Credit Card');
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
+  await fillInCard(page, '4111 1111 1111 1111');
+  const release = await holdReplies(page, '/user/getuser');
+  const record = sent(page, '/user/getuser');
+  const cards = collect(page, '/transaction/addpaymentmethod');
+  await submit(page);
+  await record;
+  const otherTab = await context.newPage();
+  await otherTab.goto('/sandbox/links/see-appointments');
+  await expect(otherTab).toHaveURL('/appointments');
+  release();
   await expect(page.getByText('somebody else has signed in on this device')).toBeVisible();
   expect(cards).toEqual([]);
 });

@@ -158,8 +158,10 @@ export class AccountSetup {
   async signIn(answers: NewCustomerAnswers, component: string) {
     const result = await this.openSession();
     if (!result || !hasSession(result)) return failed(result?.responseCode, result?.message);
-    this.current = { ...this.current, userId: this.authService.getUserIdFromToken() };
-    this.saveAnswers(answers, component);
+    // By now, another tab may have signed in somebody else. So the session doesn't say who the new user is.
+    const { token = result.signInUserSession?.idToken.jwtToken } = result;
+    this.current = { ...this.current, userId: this.authService.getUserIdFromToken(token) };
+    if (this.isOpen()) this.saveAnswers(answers, component);
     this.urlParamsService.clearTrackingParams();
     return done({});
   }

@@ -23,13 +23,15 @@ describe('CustomerSignupService', () => {
   const setCommunicationPreferences = vi.fn();
   const trackErrorEvent = vi.fn();
   let service: CustomerSignupService;
+  let presentUser: number;
 
   beforeEach(() => {
     vi.resetAllMocks();
     signUp.mockResolvedValue({ userConfirmed: true, userSub: 'sso-1' });
     checkAccountExists.mockReturnValue(of({ responseCode: 100, userExists: false }));
     createUser.mockReturnValue(of({ responseCode: 100, userId: 7 }));
-    login.mockReturnValue(of({ signInUserSession: {} }));
+    login.mockReturnValue(of({ signInUserSession: { idToken: { jwtToken: 'token' } } }));
+    presentUser = 7;
     setCommunicationPreferences.mockReturnValue(of({ responseCode: 100 }));
     const userService = {
       checkAccountExists,
@@ -46,7 +48,12 @@ describe('CustomerSignupService', () => {
         BookingAnswers,
         {
           provide: AuthService,
-          useValue: { signUp, watchSession: () => () => true, getUserIdFromToken: () => 7 },
+          useValue: {
+            signUp,
+            watchSession: () => () => true,
+            loggedIn: () => true,
+            getUserIdFromToken: (token?: string) => (token ? 7 : presentUser),
+          },
         },
         { provide: UserService, useValue: userService },
         { provide: EventTrackingService, useValue: { trackErrorEvent } },
@@ -77,6 +84,12 @@ describe('CustomerSignupService', () => {
     expect(createUser).toHaveBeenLastCalledWith(expect.objectContaining(account));
     expect(login).toHaveBeenLastCalledWith({ username: 'jo@example.org', password });
     expect(setCommunicationPreferences).toHaveBeenCalledOnce();
+  });
+
+  it('saves nothing for somebody whom another tab has signed in since', async () => {
+    presentUser = 8;
+    expect(await service.createAccount(jo)).toBe(genericError);
+    expect(setCommunicationPreferences).not.toHaveBeenCalled();
   });
 
   it('creates nothing while it is unknown whether the account exists', async () => {

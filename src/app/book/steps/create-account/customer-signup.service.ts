@@ -60,8 +60,9 @@ export class CustomerSignupService {
     if (!sessionUntouched()) return genericError;
     const outcome = await this.accountSetup.signIn(contact, 'dynamic-flow');
     if (outcome.is !== 'done') return genericError;
-    if (mayExist) await this.saveCorrections(contact);
-    return null;
+    if (mayExist && this.accountSetup.isOpen()) await this.saveCorrections(contact);
+    // If another tab has signed in somebody else by now, that account must not get the visitor's card.
+    return this.accountSetup.isOpen() ? null : genericError;
   }
 
   /** The booking goes on even if this fails. */
