@@ -23,7 +23,6 @@ export type Minion = UserData & { readonly id: number; readonly updateDate?: str
  */
 @Service()
 export class FleetService {
-  private readonly authService = inject(AuthService);
   private readonly userService = inject(UserService);
   private readonly role = inject(RoleService).role;
   private readonly employeeList = new LoadedList<Minion>();
@@ -47,7 +46,7 @@ export class FleetService {
   });
 
   constructor() {
-    this.authService.userChanges.subscribe(() => this.clear());
+    inject(AuthService).userChanges.subscribe(() => this.clear());
   }
 
   /** Loads everything that the user may see. */
@@ -72,8 +71,6 @@ export class FleetService {
 
   /** Loads everything again after a change whose consequences only the backend knows. */
   async refresh(): Promise<void> {
-    // The change may have been interrupted by a sign-out.
-    if (!this.authService.loggedIn()) return;
     if (this.employees() || this.hasFailed()) await this.load();
     else await answerOf(this.userService.getUser());
   }

@@ -5,6 +5,7 @@ import {
   BehaviorSubject,
   catchError,
   defer,
+  EMPTY,
   finalize,
   firstValueFrom,
   lastValueFrom,
@@ -371,6 +372,8 @@ export class UserService extends UserRequests {
 
   private fetchUser(): Observable<UserData> {
     return defer(() => {
+      // A page that is about to close may ask after the sign-out. A refusal would lead to the login page.
+      if (!this.authService.loggedIn()) return EMPTY;
       // The answer may lack what changes while it is on its way.
       let newer: UserData = {};
       const changes = this.userChanges.subscribe((change) => (newer = { ...newer, ...change }));
