@@ -115,20 +115,25 @@ test('a visitor loads a failed offer again, and its partner is credited', async 
 
 test("a customer who has left a partner's page isn't welcomed to it any more", async ({ page }) => {
   await signIn(page, 'consumer');
-  const { promise: isWanted, resolve: load } = Promise.withResolvers();
-  const { promise: isLoaded, resolve: loaded } = Promise.withResolvers();
+  const asked = Promise.withResolvers();
+  const released = Promise.withResolvers();
+  const loaded = Promise.withResolvers();
   await page.route('**/chunk-*.js', async (route) => {
     const response = await route.fetch();
     const isWelcome = (await response.text()).includes('Get Started');
-    if (isWelcome) await isWanted;
+    if (isWelcome) {
+      asked.resolve(null);
+      await released.promise;
+    }
     await route.fulfill({ response });
-    if (isWelcome) loaded(null);
+    if (isWelcome) loaded.resolve(null);
   });
   await page.goto('/p/riviva');
+  await asked.promise;
   await page.getByRole('link', { name: 'Quotes' }).click();
   await expect(page.getByRole('button', { name: 'Delete quote' }).first()).toBeVisible();
-  load(null);
-  await isLoaded;
+  released.resolve(null);
+  await loaded.promise;
   await noticeDialog(page);
   await expect(page.getByRole('dialog')).toBeHidden();
 });
