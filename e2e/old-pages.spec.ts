@@ -274,6 +274,24 @@ test("a customer's second press sends only the customer's own change", async ({ 
   expect(others).toEqual([[], []]);
 });
 
+test('a customer whose changed appointment loads only at the second try still finds what was typed', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await meanwhile(page, 'jobs/302', { startDate: '2099-01-14 10:00:00', endDate: '2099-01-14 12:00:00' });
+  // The first look-up says that the appointment has changed, and the second one is for the page.
+  let lookUps = 0;
+  await page.route('**/job/findjobs', (route) =>
+    ++lookUps === 2 ? route.fulfill({ status: 500, json: {} }) : route.fallback(),
+  );
+  await update(page).click();
+  await button(page, 'Try again').click();
+  await expect(page.getByText('January 14, 2099')).toBeVisible();
+  await expect(page.getByLabel('Key Notes')).toHaveValue('Under the mat');
+});
+
 test('a customer reads what was saved, and a refused part keeps back no other', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');

@@ -178,6 +178,8 @@ export class ChangeAppointmentComponent {
   /** Lists that could not be loaded, and how to load them again. */
   protected readonly missing = signal<readonly MissingList[]>([]);
   private readonly question = new LatestQuestion();
+  /** The changes that the page shows once the appointment has loaded. */
+  private wished: Wishes = {};
 
   protected readonly parkingTypes = PARKING_TYPES.map(({ name }) => name);
   protected readonly keyPlaceholder = accountFrame.keyPlaceholder;
@@ -196,7 +198,7 @@ export class ChangeAppointmentComponent {
     effect(() => {
       this.jobId();
       this.jobRequestId();
-      untracked(() => void this.load());
+      untracked(() => void this.load({}));
     });
   }
 
@@ -235,7 +237,8 @@ export class ChangeAppointmentComponent {
     await list.load();
   }
 
-  protected async load(wishes: Wishes = {}): Promise<void> {
+  protected async load(wishes = this.wished): Promise<void> {
+    this.wished = wishes;
     const [jobId, jobRequestId] = [this.jobId(), this.jobRequestId()];
     const isLatest = this.question.ask();
     const isOpen = () => isLatest() && !this.destroyRef.destroyed;
