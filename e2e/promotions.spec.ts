@@ -1,6 +1,16 @@
 import { accounts } from '../sandbox/accounts.ts';
 import { sessionToken } from '../sandbox/tokens.ts';
-import { answer, collect, expect, expectAccessible, sent, signIn, submitLogin, test } from './test.ts';
+import {
+  answer,
+  collect,
+  expect,
+  expectAccessible,
+  holdReplies,
+  sent,
+  signIn,
+  submitLogin,
+  test,
+} from './test.ts';
 
 for (const { address, heading } of [
   { address: '/promo/seattle', heading: 'Auto Repair Made Easy' },
@@ -70,6 +80,21 @@ test('a visitor with an account signs in from a promotion, and keeps the code', 
   await expect(page).toHaveURL('/appointments');
   await page.goto('/discounts');
   await expect(page.getByText('SPRING')).toBeVisible();
+});
+
+test('a customer signs in beside another tab, and their code is sent once', async ({ page, context }) => {
+  const otherTab = await context.newPage();
+  await otherTab.goto('/zipcheck');
+  await page.goto('/promo/SPRING');
+  await page.locator('#email').fill(accounts.consumer.email);
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  const release = await holdReplies(page, '/transaction/applypromocode');
+  const sentAgain = collect(otherTab, '/transaction/applypromocode');
+  await submitLogin(page, accounts.consumer.email);
+  await expect(otherTab.getByRole('link', { name: 'Garage' })).toBeVisible();
+  release();
+  await expect(page).toHaveURL('/appointments');
+  expect(sentAgain).toEqual([]);
 });
 
 for (const code of ['NEWCOMER', 'EXPIRED'])

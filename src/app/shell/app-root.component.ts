@@ -161,7 +161,7 @@ export class AppRootComponent {
       this.presentUser.user();
       // Promo codes that got no answer are sent again with the next page.
       if (this.promoCodes.isUnanswered()) this.currentPage.address();
-      untracked(() => void this.promoCodes.deliver());
+      untracked(() => this.promoCodes.followUser());
     });
   }
 

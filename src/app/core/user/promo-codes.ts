@@ -32,6 +32,12 @@ export class PromoCodes {
   readonly isUnanswered = this.lastIsUnanswered.asReadonly();
   private readonly onTheirWay = new Map<string, Promise<number | undefined>>();
   private readonly answers = new Map<string, number>();
+  /** Another tab has signed in the present user, and sends the codes. */
+  private areSentElsewhere = false;
+
+  constructor() {
+    this.authService.userChanges.subscribe((change) => (this.areSentElsewhere = change === 'other tab'));
+  }
 
   /** Stores a code. A customer's code is sent at once, a visitor's code when more is known about the visitor. */
   offer(code: string): void {
@@ -41,6 +47,11 @@ export class PromoCodes {
 
   store(code: string): void {
     this.newuserService.setPromoCodes([code]);
+  }
+
+  /** Sends the codes after a change of the user, but only in one tab: the backend may refuse a code that comes twice. */
+  followUser(): void {
+    if (!this.areSentElsewhere || this.isUnanswered()) void this.deliver();
   }
 
   /** Sends all codes of the present user or visitor. Resolves when the backend has them, or could not be reached. */
