@@ -48,6 +48,19 @@ test('a customer books again before the first reply arrives, and both are correc
   ]);
 });
 
+test('a customer goes back after a booking, and the steps of that booking hold up nobody', async ({
+  page,
+}) => {
+  await page.goto('/garage');
+  await openConfirm(page);
+  await book(page);
+  await expect(page).toHaveURL('/appointments');
+  await page.goBack();
+  await step(page, 'Vehicle').waitFor();
+  await page.goBack();
+  await expect(page).toHaveURL(/garage/);
+});
+
 test('a customer on a phone double-clicks "Next", and can read the last page before anything is booked', async ({
   page,
 }) => {

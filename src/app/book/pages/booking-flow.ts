@@ -147,7 +147,12 @@ export class BookingFlow {
 
   constructor() {
     this.cart.asksForPayment.set(this.names.includes('payment'));
-    this.history.follow((fragment) => this.leaveForAddress(fragment));
+    this.history.follow(
+      (fragment) => this.leaveForAddress(fragment),
+      // The cart is empty again, so the same step would stay open.
+      (fragment) =>
+        !this.cart.jobRequest().vehicle.id && bookingStepToOpen(this.steps(), fragment) === this.current(),
+    );
     effect(() => {
       const step = this.current();
       // The page may be about to close, for instance because the session has ended.

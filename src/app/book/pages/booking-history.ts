@@ -25,12 +25,19 @@ export class BookingHistory {
   /** The page's position in the history. It grows by one with each step that opens. */
   private position = positionInHistory();
 
-  /** Follows the address. `leaveFor` returns whether one of the browser's buttons may open another step. */
-  follow(leaveFor: (fragment: string | null) => true | Promise<boolean>): void {
+  /**
+   * Follows the address. `leaveFor` returns whether one of the browser's buttons may open another step, and `isOver`
+   * whether that step belongs to a booking that was made before. "Back" then leads to the page before all steps.
+   */
+  follow(
+    leaveFor: (fragment: string | null) => true | Promise<boolean>,
+    isOver: (fragment: string | null) => boolean,
+  ): void {
     const show = async (fragment: string | null) => {
       const former = this.position;
       this.position = positionInHistory();
       const isByBrowser = this.router.currentNavigation()?.trigger === 'popstate';
+      if (isByBrowser && this.position < former && isOver(fragment)) return history.go(-1 - this.position);
       const answer = isByBrowser ? leaveFor(fragment) : true;
       if (answer !== true) {
         const open = this.fragment();
