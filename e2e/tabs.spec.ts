@@ -140,6 +140,34 @@ test('a link to choose a password stays open although an old session on the devi
   await expect(page.getByText(accounts.legacy.email)).toBeVisible();
 });
 
+test('a customer signs in again while another tab sleeps, whose old request is refused when it wakes', async ({
+  page,
+  context,
+}) => {
+  await signIn(page, 'consumer');
+  const sleeper = await context.newPage();
+  const { promise: isAwake, resolve: refuse } = Promise.withResolvers();
+  await sleeper.route('**/job/getjobtrace', async (route) => {
+    await isAwake;
+    await route.fulfill({ status: 401, json: {} });
+  });
+  const position = sleeper.waitForRequest('**/job/getjobtrace');
+  await sleeper.goto('/appointments');
+  await position;
+  const debug = await context.newCDPSession(sleeper);
+  await debug.send('Debugger.enable');
+  await debug.send('Debugger.pause');
+
+  await signIn(page, 'consumer');
+  const refusal = sleeper.waitForResponse('**/job/getjobtrace');
+  await debug.send('Debugger.resume');
+  refuse(true);
+  await (await refusal).finished();
+  await sleeper.getByRole('link', { name: 'Garage' }).click();
+  await expect(sleeper).toHaveURL('/garage');
+  await expect(page).toHaveURL('/appointments');
+});
+
 test('a customer opens a link for one use in two tabs at once, and is signed in', async ({
   page,
   context,

@@ -1,8 +1,10 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject } from '@angular/core';
 import { BehaviorSubject, catchError, defer, EMPTY, Observable, Subject, takeWhile, throwError } from 'rxjs';
 import { CredentialStore } from '../../platform/credentials/credential-store';
 import { IdentityService, IdentityTokens } from '../../platform/identity/identity.service';
 import type { UserData } from '../records/user-data';
+import { randomString } from '../utilities/random';
 import { StoredKey, storedKeysOf } from '../utilities/stored-keys';
 import { keepRecords, removeUsersRecords } from '../utilities/tab-record';
 import { UtilitiesService } from '../utilities/utilities.service';
@@ -17,7 +19,10 @@ export type UserChange = 'here' | 'other tab' | 'expired';
 /** The key under which all tabs find the person whose session has ended by itself. */
 const EXPECTED = 'expected';
 
-const CREDENTIALS = ['token', 'idToken', 'overlordToken', EXPECTED] as const;
+/** The key of a text that is different for each sign-in, also if the same person signs in again. */
+const SIGN_IN = 'signIn';
+
+const CREDENTIALS = ['token', 'idToken', 'overlordToken', SIGN_IN, EXPECTED] as const;
 
 /** The key of a sign-up's progress, which the next attempt continues. It is removed as soon as anybody signs in. */
 export const NEW_ACCOUNT = 'newAccount';
@@ -98,14 +103,20 @@ export abstract class Session {
 
   /**
    * Ties a request to the session in which it is sent. If that session ends first, the answer or failure is ignored,
-   * and the request completes without an answer.
+   * and the request completes without an answer. The refusal of a token is also ignored if the same person has signed in
+   * again in another tab since: it would end the new session.
    */
   inThisSession<Reply>(request: Observable<Reply>): Observable<Reply> {
     return defer(() => {
       const stillOpen = this.watchSession();
+      const signIn = this.credentials.get(SIGN_IN);
+      const isLatest = () => signIn === this.credentials.get(SIGN_IN) && !this.credentials.isOutdated();
       return request.pipe(
         takeWhile(stillOpen),
-        catchError((failure: unknown) => (stillOpen() ? throwError(() => failure) : EMPTY)),
+        catchError((failure: unknown) => {
+          const isRefused = failure instanceof HttpErrorResponse && failure.status === 401;
+          return stillOpen() && (!isRefused || isLatest()) ? throwError(() => failure) : EMPTY;
+        }),
       );
     });
   }
@@ -287,6 +298,7 @@ export abstract class Session {
 
   private opened(loginName?: string): void {
     this.decisions++;
+    this.credentials.set(SIGN_IN, randomString(20));
     this.credentials.decide();
     this.sessionNumber++;
     this.followUser('here');
