@@ -292,6 +292,16 @@ test('a customer whose changed appointment loads only at the second try still fi
   await expect(page.getByLabel('Key Notes')).toHaveValue('Under the mat');
 });
 
+test('a customer can change nothing about an appointment that was cancelled elsewhere', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  await page.getByLabel('Key Notes').fill('Under the mat');
+  await meanwhile(page, 'jobs/302', { status: 9 });
+  await update(page).click();
+  await expect(page).toHaveURL('/appointments');
+  await expect(page.getByText('This appointment was already cancelled.')).toBeVisible();
+});
+
 test('a customer reads what was saved, and a refused part keeps back no other', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');

@@ -22,7 +22,7 @@ import { ConstantsService } from '../../core/constants.service';
 import { PARKING_TYPES } from '../../core/constants/places';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { PAYMENT_TYPE } from '../../core/constants/users';
-import { isOver } from '../../core/jobs/job-request-state';
+import { isCancelled, isOver } from '../../core/jobs/job-request-state';
 import { Visits } from '../../core/jobs/visits';
 import { startOf, Visit } from '../../core/records/job';
 import type { PaymentMethod } from '../../core/records/payment-method';
@@ -250,8 +250,11 @@ export class ChangeAppointmentComponent {
     const isNamed = jobId > 0 || jobRequestId > 0;
     const visit = isNamed ? await this.visits.find(id, COMPONENT) : undefined;
     if (!isOpen()) return;
-    // An old e-mail may lead here when the appointment is over.
-    if (visit === undefined || (visit && isOver(visit))) return void this.router.navigate(['/appointments']);
+    // An old list or e-mail may lead here when there is nothing left to change.
+    const isDeleted = !!visit && isCancelled(visit);
+    if (isDeleted) this.snackBar.show(changedAppointment.deleted.message, 10);
+    if (visit === undefined || isDeleted || (visit && isOver(visit)))
+      return void this.router.navigate(['/appointments']);
     if (!visit) return this.errors.setError();
 
     this.paymentMethods.set([]);
