@@ -50,7 +50,7 @@ import type { DateRange } from './invoice-loader';
     }
 
     mat-form-field {
-      flex: 1 1 200px;
+      flex: 1 1 12.5rem;
       margin: 0;
     }
 
