@@ -206,6 +206,19 @@ test('a customer sees that an appointment has been moved before cancelling it', 
   await expect(page.getByRole('tabpanel')).toContainText('Monday, March 2, 2099');
 });
 
+test('a customer with an old list cannot cancel an appointment while the technician is at work', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await openCancellation(page, 1);
+  const cancellations = collect(page, '/job/canceljob');
+  await meanwhile(page, 'jobs/302', { status: 5 });
+  await button(page, 'Confirm').click();
+  await expect(page.getByText('This appointment has already begun')).toBeVisible();
+  await expect(dialog(page)).toBeHidden();
+  expect(cancellations).toEqual([]);
+});
+
 test('a customer reads about a fee that falls due while the dialog is open', async ({ page }) => {
   await page.clock.install();
   await signIn(page, 'consumer');

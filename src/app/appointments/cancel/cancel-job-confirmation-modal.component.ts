@@ -7,9 +7,9 @@ import { MatError, MatFormField } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatSelect } from '@angular/material/select';
 import { cancelReasons } from '../../core/constants/jobs';
-import { bookedChangeSince } from '../../core/jobs/job-request-state';
+import { bookedChangeSince, isOver } from '../../core/jobs/job-request-state';
 import { Visits } from '../../core/jobs/visits';
-import { isJob, startOf, Visit } from '../../core/records/job';
+import { isActive, isJob, startOf, Visit } from '../../core/records/job';
 import { AuthService } from '../../core/session/auth.service';
 import { HOUR } from '../../core/utilities/dates';
 import { changedAppointment } from '../../shared/errors/changed-appointment';
@@ -132,6 +132,10 @@ export class CancelJobConfirmationModalComponent {
     if (!bookedChangeSince(this.shown(), now)) return this.cancellationFee.set(true);
     this.shown.set(now);
     this.changed.emit(now);
+    // No list offers to cancel an appointment from the time when its technician drives off.
+    if (!isJob(now) || !(isActive(now) || isOver(now))) return;
+    this.closeModal();
+    this.snackBar.show(changedAppointment.begun.message, 10);
   }
 
   private costsFee(visit: Visit): boolean {
