@@ -10,6 +10,7 @@ import { answerOf, replyOf } from '../../core/requests/reply-of';
 import { AuthService } from '../../core/session/auth.service';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import { LatestQuestion } from '../../core/utilities/latest-question';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { splitFullName } from '../../shared/forms/name-rule';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
@@ -48,6 +49,7 @@ export class EstimateService {
   /** The visitor who is signed in to this account. The account's own record doesn't contain the visitor's prospect. */
   private visitor: UserData | null = null;
   private isAccountOpen = () => false;
+  private readonly question = new LatestQuestion();
 
   /** Why the last estimate was not sent. */
   readonly error = signal<ErrorRecord | null>(null);
@@ -56,9 +58,13 @@ export class EstimateService {
   async send(recipient: Recipient, vehicle: Vehicle, service?: ServiceItem): Promise<boolean> {
     this.error.set(null);
     // The backend writes to the address of the account that is open.
-    if (this.visitor && this.account?.email !== recipient.email) this.leave();
+    if (this.account?.email !== recipient.email || !this.isAccountOpen()) this.leave();
+    const isWanted = this.question.ask();
     const isNew = !this.authService.loggedIn();
-    if (isNew && !(await this.openAccount(recipient, vehicle))) return false;
+    if (isNew && !(await this.openAccount(recipient, vehicle, isWanted))) {
+      this.error.update((error) => (isWanted() ? (error ?? unexpected) : null));
+      return false;
+    }
 
     const { prospectId } = this.visitor ?? this.userService.user();
     const { id: userId } = this.userService.user();
@@ -89,6 +95,8 @@ export class EstimateService {
   /** Signs the visitor out of the account, which only served to send the e-mail. The visitor continues as before. */
   leave(): void {
     const { visitor } = this;
+    // An account that is still being created is not opened any more.
+    this.question.ask();
     this.visitor = null;
     this.error.set(null);
     if (!visitor || !this.isAccountOpen()) return;
@@ -102,19 +110,27 @@ export class EstimateService {
     for (const service of services) void this.cart.addService(service);
   }
 
-  private async openAccount(recipient: Recipient, vehicle: Vehicle): Promise<boolean> {
+  private async openAccount(
+    recipient: Recipient,
+    vehicle: Vehicle,
+    isWanted: () => boolean,
+  ): Promise<boolean> {
+    const isStillVisitor = this.authService.watchSession();
     const visitor = this.userService.user();
     const known = this.account?.email === recipient.email ? this.account : null;
     const token = known?.token ?? (await this.createAccount(recipient, vehicle));
     if (!token) return false;
     this.account = { email: recipient.email, token };
+    // Whoever has signed in in another tab since stays signed in.
+    if (!isWanted() || !isStillVisitor()) return false;
     await this.authService.replaceCurrentToken(token);
     this.visitor = visitor;
     this.isAccountOpen = this.authService.watchSession();
+    if (!isWanted()) this.leave();
     const user = await firstValueFrom(this.userService.getUser()).catch(() => null);
     if (!known && user?.id && vehicle.id)
       await answerOf(this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT));
-    return true;
+    return this.isAccountOpen();
   }
 
   /** Returns the token of the new account, or null. */

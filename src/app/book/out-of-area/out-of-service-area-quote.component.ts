@@ -14,6 +14,7 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { fullNameRule } from '../../shared/forms/name-rule';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
+import { dialogHolder } from '../../shared/modal/hold-dialog';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
 import type { PhoneData } from '../../shared/phone-number/phone-number';
 import { PhoneNumberService } from '../../shared/phone-number/phone-number.service';
@@ -70,6 +71,7 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
   protected readonly emailSent = signal(false);
   protected readonly busy = computed(() => this.quoteForm().submitting());
 
+  private readonly holdDialog = dialogHolder();
   private readonly userAtStart = this.userService.getCurrentUserData();
   protected readonly quoteForm = form(
     signal({
@@ -83,7 +85,7 @@ export class OutOfServiceAreaQuoteComponent implements OnDestroy {
       phoneNumberRule(path.phone);
       fullNameRule(path.name);
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.holdDialog(() => this.submit()) } },
   );
 
   constructor() {
