@@ -165,10 +165,12 @@ test('a customer signs out in another tab, and pages with personal data close', 
   const passwordTab = await context.newPage();
   await passwordTab.goto('/resetpassword');
   await passwordTab.getByRole('button', { name: 'Change password' }).waitFor();
+  const priceTab = await context.newPage();
+  await priceTab.goto('/price');
+  await priceTab.getByRole('heading', { name: 'Price Breakdown' }).waitFor();
 
   await (await context.newPage()).goto('/login');
-  await expect(page).toHaveURL('/');
-  await expect(passwordTab).toHaveURL('/');
+  for (const tab of [page, passwordTab, priceTab]) await expect(tab).toHaveURL('/');
 });
 
 for (const link of ['see-appointments', 'log-in-as-consumer'])

@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { faReceipt } from '@fortawesome/free-solid-svg-icons/faReceipt';
+import { leaveWithUser } from '../../core/session/leave-with-user';
 import { stepBackOr } from '../../shared/links/step-back';
 import { describePage } from '../../shared/page-description';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -24,5 +25,6 @@ export class PriceBreakdownPageComponent {
 
   constructor() {
     describePage('Vidadi - Price Breakdown');
+    leaveWithUser();
   }
 }
