@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { describePlace, findVehicle, next, step } from './booking-steps.ts';
 import { dialog, entry, select } from './choose-services.ts';
 import { openConfirm } from './open-confirm.ts';
-import { answer, expect, fillInCard, sent, signIn, submitLogin, test } from './test.ts';
+import { answer, expect, fillInCard, holdReplies, sent, signIn, submitLogin, test } from './test.ts';
 
 /** Finishes a booking from the time to the appointment, with a new card and a new account. */
 async function finishAsVisitor(page: Page, email: string): Promise<void> {
@@ -74,6 +74,18 @@ test('a visitor books from the home page to the appointment', async ({ page }) =
     locationNotes: 'Behind the red gate',
   });
   await expect(page.getByText('Brake Fluid Flush').first()).toBeVisible();
+});
+
+test('another tab signs somebody in while a visitor gets an account, and the booking is not continued as theirs', async ({
+  page,
+  context,
+}) => {
+  await holdReplies(page, '/user/getuser');
+  const record = sent(page, '/user/getuser');
+  await askForQuote(page);
+  await record;
+  await (await context.newPage()).goto('/sandbox/links/see-appointments');
+  await expect(page.getByText('the booking that you had started here was closed')).toBeVisible();
 });
 
 test('a visitor books the service of a landing page, and reloads in the middle', async ({ page }) => {

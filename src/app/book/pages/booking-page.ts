@@ -82,7 +82,9 @@ export class BookingPage {
     effect(() => {
       if (this.flow.signedIn()) this.customerId = this.user().id ?? this.customerId;
     });
-    leaveWithCustomer(() => this.customerId > 0);
+    // During a change of user, `signedIn` still says whether the former one was signed in.
+    const isVisitors = () => !this.customerId && !this.flow.signedIn();
+    leaveWithCustomer(() => !isVisitors());
     void this.open(this.begunBooking.readAndClear(this.user().id));
     const { preselectedProductIds } = this.cart;
     const auth = inject(AuthService);
@@ -91,7 +93,7 @@ export class BookingPage {
       .subscribe(() => (this.interrupted = this.describe(this.customerId)));
     auth.userChanges
       .pipe(
-        filter((change) => change === 'other tab' && !this.customerId && auth.loggedIn()),
+        filter((change) => change === 'other tab' && isVisitors() && auth.loggedIn()),
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.goOnSignedIn(this.describe(0)));
