@@ -78,7 +78,9 @@ export class ChecklistItemComponent {
     this.jobPhotos().filter(({ caption }) => caption === this.item().name),
   );
 
+  /** Puts the title into the middle. In the middle of a high panel it would be behind the filter at the top. */
   scrollIntoView(): void {
-    this.element.scrollIntoView({ behavior: 'smooth', block: 'center' });
+    const title = this.element.querySelector('mat-expansion-panel-header');
+    title?.scrollIntoView({ behavior: 'smooth', block: 'center' });
   }
 }
