@@ -173,7 +173,7 @@ test('a visitor outside the service area enrols with another address and car', a
   const [people, cars] = [collect(page, '/user/createuser'), collect(page, '/user/addvehicle')];
   await enroll(page);
   await expect(page.getByText("we haven't quite made it to your zip code yet")).toBeInViewport({ ratio: 1 });
-  await page.getByRole('button', { name: 'Let Me Know!' }).click();
+  await page.getByRole('button', { name: 'Let Me Know!' }).dblclick();
   await expect(page.getByText("Thanks! We'll let you know")).toBeVisible();
 
   await page.getByLabel('Zip', { exact: true }).fill('98104');

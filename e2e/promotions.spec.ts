@@ -104,10 +104,10 @@ for (const code of ['NEWCOMER', 'EXPIRED'])
     await page.getByRole('button', { name: 'Claim now' }).click();
     await submitLogin(page, accounts.consumer.email);
     await expect(page.getByText('That code is for new customers.')).toBeVisible();
-    const offer = sent(page, '/transaction/applypromocode');
-    await page.getByRole('button', { name: '$20 off oil change' }).click();
-    expect(await offer).toMatchObject({ promoCode: '20OILCHANGEPROMO' });
+    const offers = collect(page, '/transaction/applypromocode');
+    await page.getByRole('button', { name: '$20 off oil change' }).dblclick();
     await expect(page).toHaveURL(/\/book/);
+    expect(offers).toEqual([expect.objectContaining({ promoCode: '20OILCHANGEPROMO' })]);
   });
 
 test('a visitor signs up again after a lost reply, and continues at the failed step', async ({ page }) => {

@@ -54,6 +54,7 @@ export class NotServedComponent {
   }
 
   protected async subscribe(): Promise<void> {
+    if (this.busy()) return;
     this.busy.set(true);
     this.error.set('');
     const request = { email: this.email(), ipAddress: '0.0.0.0', channel: 100, adWord: this.zip() };

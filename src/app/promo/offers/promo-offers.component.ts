@@ -75,6 +75,7 @@ export class PromoOffersComponent {
   }
 
   protected async offerPromo(code: string): Promise<void> {
+    if (this.busy()) return;
     this.busy.set(true);
     this.error.set(null);
     const problem = await this.promoSignupService.chooseOffer(code, 'promo-offers');
