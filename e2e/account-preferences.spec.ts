@@ -1,4 +1,13 @@
-import { answer, carryOutAndLose, expect, expectAccessible, sent, signIn, test } from './test.ts';
+import {
+  answer,
+  carryOutAndLose,
+  expect,
+  expectAccessible,
+  holdReplies,
+  sent,
+  signIn,
+  test,
+} from './test.ts';
 
 test('a customer chooses which e-mails to get', async ({ page }) => {
   await signIn(page, 'consumer');
@@ -59,11 +68,23 @@ test('a customer sees the link for inviting others, and adds a discount code', a
   await noList.dispose();
 
   // The backend accepts the code, but the reply gets lost.
-  await page.route('**/transaction/applypromocode', carryOutAndLose);
+  const lossy = await page.route('**/transaction/applypromocode', carryOutAndLose);
   await add.click();
   await expect(page.getByText('Added Discount!')).toBeVisible();
   await expect(page.getByText('SPRING - $25 off your next service')).toBeVisible();
   await expect(code).toHaveValue('');
+  await lossy.dispose();
+
+  const letThrough = await holdReplies(page, '/transaction/applypromocode');
+  const summer = sent(page, '/transaction/applypromocode');
+  await code.fill('SUMMER');
+  await add.click();
+  await summer;
+  await code.fill('AUTUMN');
+  letThrough();
+  await expect(page.getByText('SUMMER - $25 off your next service')).toBeVisible();
+  await expect(page.getByText('Added Discount!')).toBeVisible();
+  await expect(code).toHaveValue('AUTUMN');
 });
 
 test('a customer says what would have made a job better', async ({ page }) => {

@@ -139,8 +139,9 @@ export class DiscountCodeComponent {
     );
     if (this.destroyRef.destroyed) return;
     this.success.set(isAdded);
-    if (isAdded) this.codeForm().reset({ code: '' });
-    else this.refusal.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
+    if (!isAdded) this.refusal.set(reasonFor(outcome, refusalOf(codeOf(outcome))));
+    // The customer may have typed the next code in the meantime.
+    else if (this.codeForm.code().value() === promoCode) this.codeForm().reset({ code: '' });
   }
 }
 
