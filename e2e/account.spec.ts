@@ -8,6 +8,7 @@ import {
   expect,
   expectAccessible,
   fillInCard,
+  holdReplies,
   noticeDialog,
   sent,
   signIn,
@@ -83,6 +84,23 @@ test('a customer changes one detail, and keeps changes from another row or tab',
     expect(await body).toMatchObject({ email: 'casey@example.org' });
   }
   await expect(otherTab.locator('app-user-information')).toContainText('casey@example.org');
+});
+
+test('a customer corrects a name while it is being saved, and the correction stays', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  await page.getByRole('button', { name: 'Edit Name' }).click();
+  const name = page.getByLabel('First Name');
+  const update = page.getByRole('button', { name: 'Update Information' });
+  const letThrough = await holdReplies(page, '/user/updateuser');
+  const first = sent(page, '/user/updateuser');
+  await name.fill('Cass');
+  await update.click();
+  await first;
+  await name.fill('Cassandra');
+  letThrough();
+  await update.click();
+  await expect(page.locator('app-user-information')).toContainText('Cassandra Lindgren');
 });
 
 test('the second person on an account changes their own record, but cannot delete the account', async ({

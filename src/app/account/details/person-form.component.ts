@@ -99,7 +99,8 @@ export class PersonFormComponent {
     const entered = Object.fromEntries([...this.shown()].map((field) => [field, person[field]]));
     const failure = await this.profile.save(toChanges(entered, this.profile.person()));
     if (failure) this.error.set(failure);
-    else this.saved.emit();
+    // What the user has typed in the meantime is not saved yet.
+    else if (this.personForm().value() === person) this.saved.emit();
   }
 }
 
