@@ -26,8 +26,8 @@ async function findByPlate(page: Page, license: string): Promise<void> {
   await dialog(page).getByRole('button', { name: 'Next' }).click();
 }
 
-/** Fills the garage with the given number of vehicles. The last one has the highest id. */
-async function fillGarage(page: Page, count: number): Promise<void> {
+/** A reply with the given number of vehicles. The last one has the highest id. */
+function garageOf(count: number): object {
   const vehicles = Array.from({ length: count }, (_, index) => ({
     id: index + 1,
     year: 2015,
@@ -36,7 +36,7 @@ async function fillGarage(page: Page, count: number): Promise<void> {
     label: `Car ${index + 1}`,
     vin: '1M8GDM9AXKP042788',
   }));
-  await answer(page, '/user/getuser', { responseCode: 100, user: { id: 1001, vehicles } });
+  return { responseCode: 100, user: { id: 1001, vehicles } };
 }
 
 test('a customer adds a vehicle, labels it and removes it, in spite of failures', async ({ page }) => {
@@ -276,13 +276,13 @@ test('a customer opens a past job by a link that leads through the sign-in', asy
 
 test('a vehicle that was added on another device is in the garage, too', async ({ page }) => {
   await signIn(page, 'consumer');
-  await fillGarage(page, 3);
+  await answer(page, '/user/getuser', garageOf(3));
   await page.goto('/garage');
   await expect(page.locator('app-vehicle-expansion').last()).toContainText('Car 3');
 });
 
 test('a garage of 300 vehicles is searched and leafed through', async ({ page }) => {
-  await fillGarage(page, 300);
+  await answer(page, '/user/getuser', garageOf(300));
   await signIn(page, 'consumer');
   await page.goto('/garage?vehicleId=276');
   await expect(open(page)).toHaveCount(1);
@@ -306,6 +306,28 @@ test('a garage of 300 vehicles is searched and leafed through', async ({ page })
   await expect(open(page)).toHaveCount(0);
   await search.fill('bicycle');
   await expect(page.getByText('No vehicles found.')).toBeVisible();
+});
+
+test('a customer searches the garage while it loads again after a removal, and the text stays', async ({
+  page,
+}) => {
+  await answer(page, '/user/getuser', garageOf(30));
+  await answer(page, '/user/removevehicle', { responseCode: 100 });
+  await signIn(page, 'consumer');
+  await page.goto('/garage?vehicleId=30');
+  await page.getByRole('button', { name: 'Delete' }).click();
+  const { promise: released, resolve: release } = Promise.withResolvers<null>();
+  await page.route('**/user/getuser', async (route) => {
+    await released;
+    await route.fulfill({ json: garageOf(28) });
+  });
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  const search = page.getByRole('searchbox', { name: 'Filter by Vehicle' });
+  await search.fill('car 29');
+  await expect(page.locator('app-vehicle-expansion')).toHaveText([/Car 29/]);
+  release(null);
+  await expect(page.getByText('No vehicles found.')).toBeVisible();
+  await expect(search).toHaveValue('car 29');
 });
 
 test("a master sees the employees' vehicles after their own, each vehicle once", async ({ page }) => {

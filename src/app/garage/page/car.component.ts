@@ -174,8 +174,8 @@ export class CarComponent {
    * opens in its place.
    */
   private async showAll(added?: Vehicle): Promise<void> {
-    await withPatience(answerOf(this.userService.getUser()));
     this.searchTerm().value.set('');
+    await withPatience(answerOf(this.userService.getUser()));
     const [first, ...others] = this.garage.all();
     if (others.length === 0) this.openVehicleId.set(first?.id ?? null);
     else if (added && this.openVehicle()) this.openVehicleId.set(added.id ?? null);
