@@ -1,6 +1,7 @@
 import { HttpTestingController, TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { JOB_REQUEST_STATUS } from '../constants/jobs';
+import { RESPONSE_CODE } from '../constants/response-code';
 import type { JobRequest } from '../records/job';
 import { Visits } from './visits';
 
@@ -49,4 +50,15 @@ it('approves the price of the appointment when a technician has just taken the r
   expect(sent.request.body).toEqual({ approval, jobId: 70 });
   sent.flush({ responseCode: 100 });
   expect(await outcome).toMatchObject({ is: 'done' });
+});
+
+it.each([
+  [RESPONSE_CODE.SUCCESS, undefined],
+  [RESPONSE_CODE.ACCESS_DENIED, undefined],
+  [RESPONSE_CODE.PARTIAL_SUCCESS, null],
+  [RESPONSE_CODE.UNEXPECTED_ERROR, null],
+])('takes the code %i without an appointment for %s', async (responseCode, expected) => {
+  const appointment = TestBed.inject(Visits).find({ jobId: 7 }, 'quotes');
+  (await call('/job/findjobs')).flush({ responseCode });
+  expect(await appointment).toBe(expected);
 });

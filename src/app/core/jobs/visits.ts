@@ -354,11 +354,12 @@ export class Visits {
   }
 }
 
-/** Only a reply that says so means that there is no such record. After any other refusal, nothing is known. */
+/** Only a reply that says so means that there is no such record. Otherwise nothing is known. */
 function found<Now>(reply: Partial<ApiResponse>, now: Now | undefined): Found<Now> {
-  const { INVALID_VALUE, ACCESS_DENIED } = RESPONSE_CODE;
-  const saysSo = reply.responseCode === INVALID_VALUE || reply.responseCode === ACCESS_DENIED;
-  return isDone(reply) || saysSo ? now : null;
+  if (isDone(reply) && now) return now;
+  const { SUCCESS, INVALID_VALUE, ACCESS_DENIED } = RESPONSE_CODE;
+  const saysSo = [SUCCESS, INVALID_VALUE, ACCESS_DENIED].some((code) => code === reply.responseCode);
+  return saysSo ? undefined : null;
 }
 
 interface Reading<Now, Answer> {

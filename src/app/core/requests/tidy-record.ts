@@ -7,6 +7,7 @@ import { mileageFrom } from '../utilities/mileage';
 const needed: ReadonlyMap<string, readonly string[]> = new Map([
   ['addons', ['service']],
   ['availability', ['startDate', 'endDate']],
+  ['calendar', ['day']],
   ['catalog', ['name']],
   ['options', ['name']],
 ]);
