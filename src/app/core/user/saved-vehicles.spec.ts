@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { AuthService } from '../session/auth.service';
 import { tokenOf } from '../session/session.testing';
 import { SavedVehicles } from './saved-vehicles';
+import { UserService } from './user.service';
 
 const call = (path: string) =>
   vi.waitFor(() => TestBed.inject(HttpTestingController).expectOne(({ url }) => url.endsWith(path)));
@@ -46,4 +47,18 @@ it.each([
   ];
   (await call('/user/getvehicles')).flush({ responseCode: 100, vehicles });
   expect(await outcome).toMatchObject({ is });
+});
+
+it('a vehicle that is still being renamed is removed afterwards, and does not come back', async () => {
+  TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  const renamed = TestBed.inject(UserService).saveVehicle({ id: 4 }, { label: 'Van' }, 'test');
+  (await call('/user/fetchvehicle')).flush({ responseCode: 100, vehicle: { id: 4 } });
+  const change = await call('/user/updatevehicle');
+  const removed = TestBed.inject(SavedVehicles).remove({ vehicleId: 4 });
+  await new Promise((resolve) => setTimeout(resolve));
+  TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith('/user/removevehicle'));
+  change.flush({ responseCode: 100 });
+  expect(await renamed).toMatchObject({ is: 'done' });
+  (await call('/user/removevehicle')).flush({ responseCode: 100 });
+  expect(await removed).toMatchObject({ is: 'done' });
 });

@@ -83,6 +83,8 @@ export class SavedVehicles {
     return this.askOnce.remove({
       what: 'your request to remove the vehicle',
       place: GARAGE,
+      // A change that arrived after the removal would restore the vehicle.
+      record: `vehicle ${body.vehicleId}`,
       send: () => this.userService.removeVehicle(body),
       isGone: async () => {
         const reply = await replyOf(this.userService.fetchVehicle(body));
