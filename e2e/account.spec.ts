@@ -145,6 +145,18 @@ test('a customer adds and removes a place', async ({ page }) => {
   await expect(places.getByRole('alert')).toBeHidden();
 });
 
+test('a customer sees that another place can be removed only after the first', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  const letThrough = await holdReplies(page, '/user/removelocation');
+  await page.getByRole('button', { name: 'Remove 1420 Maple Street' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Confirm' }).click();
+  const other = page.getByRole('button', { name: 'Remove 500 Union Street' });
+  await expect(other).toBeDisabled();
+  letThrough();
+  await expect(other).toBeEnabled();
+});
+
 test('a customer adds and removes a card', async ({ page }) => {
   await signIn(page, 'consumer');
   const noList = await answer(page, '/transaction/getpaymentmethods', { responseCode: 100 });

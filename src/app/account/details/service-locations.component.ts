@@ -58,7 +58,12 @@ const notLoaded: ErrorRecord = { message: 'Error fetching locations, please try 
             @if (removing() === location.id) {
               <app-vidadi-spinner diameter="20" />
             }
-            <button type="button" class="link" (click)="remove(location)">
+            <button
+              type="button"
+              class="link"
+              [disabled]="removing() && removing() !== location.id"
+              (click)="remove(location)"
+            >
               Remove
               <span class="visually-hidden">{{ location | fullAddress }}</span>
             </button>
