@@ -126,6 +126,18 @@ test('a visitor signs up again after a lost reply, and continues at the failed s
   expect(await event).toMatchObject({ prospectId: expect.any(Number) as unknown });
 });
 
+test('a visitor goes back to correct a promo code, and finds what was typed', async ({ page }) => {
+  await page.goto('/promo');
+  await page.locator('#email').fill('casual@example.org');
+  await page.getByRole('button', { name: 'Have a promo code?' }).first().click();
+  await page.locator('#promoCode').fill('INVALID');
+  await page.getByRole('button', { name: 'Claim now' }).click();
+  await page.getByRole('heading', { name: 'That code can no longer be used' }).waitFor();
+  await page.goBack();
+  await expect(page.locator('#email')).toHaveValue('casual@example.org');
+  await expect(page.locator('#promoCode')).toHaveValue('INVALID');
+});
+
 test('a visitor comes back from the login page to the claimed code', async ({ page }) => {
   await page.goto('/promo/SPRING');
   await page.locator('#email').fill('casual@example.org');

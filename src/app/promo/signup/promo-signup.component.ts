@@ -17,6 +17,7 @@ import { answerOf, isDone, replyOf } from '../../core/requests/reply-of';
 import { SETTINGS } from '../../platform/settings';
 import { UserService } from '../../core/user/user.service';
 import { UtilitiesService } from '../../core/utilities/utilities.service';
+import { notesOfPage, noteWithPage } from '../../core/utilities/history-notes';
 import { ownValue } from '../../core/utilities/records';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
@@ -27,9 +28,13 @@ import { NewsStripeComponent } from '../blocks/news-stripe.component';
 import { PromoHtmlComponent } from '../blocks/promo-html.component';
 import { codeTerms } from './code-terms';
 import { PromoFormComponent } from './promo-form.component';
-import { PromoSignupService, SignupOutcome } from './promo-signup.service';
+import { PromoContact, PromoSignupService, SignupOutcome } from './promo-signup.service';
 
 const COMPONENT = 'promo-signup';
+
+interface Notes {
+  readonly contact: PromoContact;
+}
 
 /**
  * The page that campaign links open. Visitors leave their e-mail address for a discount, with or without a promo code.
@@ -51,14 +56,15 @@ export class PromoSignupComponent {
   readonly promoCode = input<string>();
   readonly asksForZip = input(false, { transform: booleanAttribute });
 
-  protected readonly displayPromo = linkedSignal(() => !!this.promoCode());
   protected readonly error = signal<ErrorRecord | null>(null);
   private readonly linkedEmail = inject(UtilitiesService).getLocal('email') ?? '';
-  private readonly contactData = linkedSignal(() => ({
-    email: this.linkedEmail,
-    zip: '',
-    promo: this.promoCode() ?? '',
-  }));
+  /** What the link says or, for visitors who come back to correct something, what they have sent. */
+  private readonly known = computed((): PromoContact => {
+    const linked = { email: this.linkedEmail, zip: '', promo: this.promoCode() ?? '' };
+    return notesOfPage<Notes>().contact ?? linked;
+  });
+  private readonly contactData = linkedSignal(this.known);
+  protected readonly displayPromo = linkedSignal(() => !!this.known().promo);
   protected readonly contact = form(
     this.contactData,
     (path) => {
@@ -97,8 +103,9 @@ export class PromoSignupComponent {
     this.error.set(null);
     const outcome = await this.signUp();
     if (this.destroyRef.destroyed) return;
-    if ('page' in outcome) await this.router.navigateByUrl(outcome.page, { info: outcome.invitation });
-    else this.error.set({ header: 'Oops!', message: outcome.problem });
+    if ('problem' in outcome) return this.error.set({ header: 'Oops!', message: outcome.problem });
+    noteWithPage({ contact: this.contactData() } satisfies Notes);
+    await this.router.navigateByUrl(outcome.page, { info: outcome.invitation });
   }
 
   private async signUp(): Promise<SignupOutcome> {
