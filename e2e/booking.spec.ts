@@ -9,7 +9,8 @@ async function finishAsVisitor(page: Page, email: string): Promise<void> {
   await step(page, 'Schedule').waitFor();
   await next(page);
   await step(page, 'Payment').waitFor();
-  await page.getByLabel('Name', { exact: true }).fill('Jo Park');
+  // Phones add a space after a word that they complete.
+  await page.getByLabel('Name', { exact: true }).fill('Jo Park ');
   await fillInCard(page, '4111 1111 1111 1111');
   // A double click does not skip a step.
   await page.getByRole('button', { name: 'Next' }).dblclick();

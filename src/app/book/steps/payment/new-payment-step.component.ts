@@ -65,7 +65,7 @@ export class NewPaymentStepComponent extends BookingStep {
       this.enteredCard.set(null);
       return (await this.bookingPaymentService.addPaymentMethod(card)) ?? true;
     }
-    this.proposeName(card.cardholderName);
+    this.proposeName(card.cardholderName.trim());
     this.enteredCard.set(card);
     return true;
   }
