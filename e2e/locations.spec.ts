@@ -11,6 +11,7 @@ import {
 
 test('a customer corrects an address after each refusal, and it is saved once', async ({ page }) => {
   const added = collect(page, '/user/addlocation');
+  const events = collect(page, '/user/userevent');
   await signIn(page, 'consumer');
   await page.goto('/newlocation');
   const address = page.getByRole('combobox', { name: 'Address' });
@@ -39,6 +40,8 @@ test('a customer corrects an address after each refusal, and it is saved once', 
   await expect(page).toHaveURL('/account');
   expect(added).toHaveLength(1);
   expect(added[0]).toMatchObject({ address: '1 Nowhere Lane', override: true, type: 'Driveway' });
+  // Opening the list is recorded, but not the press on its entry.
+  expect(events.filter(({ name }) => name === 'click form - state')).toHaveLength(1);
 });
 
 test('a customer replaces a suggested address, and its coordinates are not saved', async ({ page }) => {

@@ -22,7 +22,7 @@ const ADD = 0;
         #list
         placeholder="1200 Pine Street, Seattle, WA 98101"
         [formField]="choice"
-        (click)="trackFormClick('locationSelector')"
+        (opened)="trackFormClick('locationSelector')"
         (selectionChange)="choose(list)"
       >
         @if (offersNew()) {

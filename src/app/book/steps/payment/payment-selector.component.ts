@@ -21,7 +21,7 @@ const ADD = 0;
       <mat-select
         #list
         [value]="data().id"
-        (click)="trackFormClick('paymentSelector')"
+        (opened)="trackFormClick('paymentSelector')"
         (selectionChange)="list.value === add && openForm(list)"
       >
         <mat-option class="add" [value]="add">+ Add Payment</mat-option>
