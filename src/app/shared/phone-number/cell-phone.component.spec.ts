@@ -76,6 +76,15 @@ describe('CellPhoneComponent', () => {
     expect(input?.value).toBe('0412345678');
   });
 
+  it('has read what was typed when the rules have loaded, so that no form replaces it', async () => {
+    const load = vi.spyOn(PhoneNumberService.prototype, 'load').mockResolvedValue();
+    const { phone, type } = await show(['United States']);
+    await type('206 555 0177');
+    load.mockRestore();
+    await TestBed.inject(PhoneNumberService).load();
+    expect(phone.value()).toEqual(phoneData('+12065550177'));
+  });
+
   it('shows a saved number without changing it', async () => {
     const stored = phoneData('+61412345678');
     const { phone, input } = await show(['United States', 'Australia'], stored);
