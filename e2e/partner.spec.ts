@@ -557,10 +557,13 @@ test('a visitor checks the service area by zip code, and then by address', async
   await zip.fill('98104');
   await check();
   await late;
+  await zip.fill('9835');
+  await check();
+  await expect(page.getByText('Please enter a valid zip')).toBeVisible();
   await zip.fill('98357');
   await check();
   await expect(page.getByText("we haven't quite made it to your zip code yet.")).toBeVisible();
-  await zip.fill('98199');
+  await zip.fill(' 98199');
   await check();
   await expect(page.getByText("Zip code wasn't enough")).toBeVisible();
   await check();

@@ -4,6 +4,7 @@ import { MatButton } from '@angular/material/button';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatInput } from '@angular/material/input';
 import { MatOption, MatSelect } from '@angular/material/select';
+import { ConstantsService } from '../../core/constants.service';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { SELECT_LISTS } from '../../core/constants/select-lists';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
@@ -11,7 +12,9 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { pageEvent } from '../../core/tracking/page-event';
 import { UserService } from '../../core/user/user.service';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
+import { zipRule } from '../../shared/forms/zip-rule';
 import { AreaCheck } from '../../shared/location/area-check';
 import { VidadiMessageComponent } from '../../shared/messages/vidadi-message.component';
 import { VidadiSpinnerComponent } from '../../shared/spinners/vidadi-spinner.component';
@@ -23,6 +26,7 @@ type Outcome = 'served' | 'not served' | 'unknown';
 @Component({
   selector: 'app-service-area',
   imports: [
+    DigitsOnlyDirective,
     ErrorComponent,
     ErrorsAfterSubmitDirective,
     FormField,
@@ -41,6 +45,7 @@ type Outcome = 'served' | 'not served' | 'unknown';
   host: { class: 'stack' },
 })
 export class ServiceAreaComponent {
+  private readonly constantsService = inject(ConstantsService);
   private readonly userService = inject(UserService);
   private readonly eventTrackingService = inject(EventTrackingService);
 
@@ -60,7 +65,7 @@ export class ServiceAreaComponent {
         hidden(field, { when: () => !this.needsAddress() });
         required(field);
       }
-      required(path.zip);
+      zipRule(path.zip, () => this.constantsService.ZIPCODE_LENGTH);
     },
     { submission: { action: async () => void this.checkZip() } },
   );

@@ -13,6 +13,7 @@ import { EventTrackingService } from '../../core/tracking/event-tracking.service
 import { UserService } from '../../core/user/user.service';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { ErrorComponent } from '../../shared/errors/error.component';
+import { DigitsOnlyDirective } from '../../shared/forms/digits-only.directive';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { zipRule } from '../../shared/forms/zip-rule';
 import { AreaCheck } from '../../shared/location/area-check';
@@ -29,6 +30,7 @@ const COMPONENT = 'zipcheck';
 @Component({
   selector: 'app-zipcheck',
   imports: [
+    DigitsOnlyDirective,
     ErrorsAfterSubmitDirective,
     ErrorComponent,
     IconComponent,
