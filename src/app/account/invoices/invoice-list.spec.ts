@@ -1,3 +1,4 @@
+import type { Invoice } from '../../core/records/invoice';
 import {
   dueChangesBy,
   ListedInvoice,
@@ -58,6 +59,13 @@ it('prefers the balance of a transaction to that of the job, even if it is 0', (
   ];
   const jobs = toPayable(billed, [{ jobId: 1, balance: 0 }, undefined, { jobId: 9, balance: 5 }]);
   expect(jobs.map(({ balance }) => balance)).toEqual([0, 20]);
+});
+
+it('reads amounts that are texts with commas', () => {
+  const texts = { id: 1, date: '', amount: '1,250.50', balance: '1,250.50' } as unknown as Invoice;
+  expect(statusOf(toListed(texts))).toBe('Unpaid');
+  const [{ amountToPay }] = toPayable([{ jobId: 1, balance: '1,250.50' }], []);
+  expect(amountToPay).toBe(1250.5);
 });
 
 it('does not subtract what was paid twice from the balance of another job', () => {

@@ -1,5 +1,5 @@
 import type { Invoice, InvoiceJob, InvoicePayment, Transaction } from '../../core/records/invoice';
-import { cents } from '../../core/utilities/money';
+import { amountFrom, cents } from '../../core/utilities/money';
 
 /** What an invoice bills for one job, and what the customer is about to pay of it. */
 export type PayableJob = Omit<InvoiceJob, 'balance'> & {
@@ -15,7 +15,8 @@ export type SortDirection = 'asc' | 'desc';
 
 /** The balance of an invoice that was paid twice is negative, and counts as 0. */
 export function toListed(invoice: Invoice): ListedInvoice {
-  return { ...invoice, balance: Math.max(0, invoice.balance), jobs: [] };
+  const [amount, balance] = [invoice.amount, invoice.balance].map(amountFrom);
+  return { ...invoice, amount, balance: Math.max(0, balance), jobs: [] };
 }
 
 export const isPaid = ({ balance }: Invoice) => balance === 0;
@@ -55,7 +56,7 @@ export function toPayable(
   return jobs.map((job) => {
     const transaction = transactions.find((each) => each?.jobId === job.jobId);
     const due = [transaction?.balance, job.balance].find((each) => each !== undefined && each !== '');
-    const balance = Number(due) || 0;
+    const balance = amountFrom(due) || 0;
     return { ...job, balance, amountToPay: payable(balance, balance) };
   });
 }
