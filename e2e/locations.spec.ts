@@ -47,6 +47,7 @@ test('a customer corrects an address after each refusal, and it is saved once', 
 test('a customer replaces a suggested address, and its coordinates are not saved', async ({ page }) => {
   const checked = collect(page, '/user/validatelocation');
   const added = collect(page, '/user/addlocation');
+  const events = collect(page, '/user/userevent');
   await signIn(page, 'consumer');
 
   for (const typed of ['', '77 Cedar Court']) {
@@ -67,6 +68,8 @@ test('a customer replaces a suggested address, and its coordinates are not saved
   expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['latitude']));
   expect(Object.keys(typed)).not.toEqual(expect.arrayContaining(['override']));
   expect(checked.map(({ address }) => address)).toEqual(['5210 Ballard Avenue', '77 Cedar Court']);
+  // Only a press on the field itself is recorded.
+  expect(events.filter(({ name }) => name === 'click form - address')).toEqual([]);
 });
 
 test("a customer goes on with the phone's own button, and no suggestion covers the next field", async ({

@@ -47,6 +47,7 @@ const PAUSE = 200;
         placeholder="1200 Pine Street"
         [formField]="field()"
         [matAutocomplete]="list"
+        (click)="fieldClick.emit()"
         (input)="typed.set(text.value)"
       />
       @if (isBareStreet()) {
@@ -94,6 +95,7 @@ export class AddressFieldComponent {
   readonly onlyAddresses = input(false);
   /** The address has no house number, so the technician would have to search in the whole street. */
   readonly isBareStreet = input(false);
+  readonly fieldClick = output();
   readonly placeChosen = output<AddressChoice>();
 
   /**
