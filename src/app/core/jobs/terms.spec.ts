@@ -8,6 +8,7 @@ it.each([
   [true, { total: 120, address: '1 Depot Road' }, { customerTotal: 120 }],
   [true, { startDate: nine }, at(nine)],
   [true, { total: 248.625 }, { total: 248.63 }],
+  [true, { total: '1,250.50' }, { total: 1250.5 }],
   [true, { locationId: 1, address: '1 Depot Road' }, { locationId: 1, address: '1 DEPOT RD' }],
   [
     true,

@@ -3,7 +3,7 @@ import type { Location } from '../records/location';
 import type { AmountText, Quote } from '../records/quote';
 import { isSamePlace } from '../records/same-place';
 import { timestampFromDate } from '../utilities/dates';
-import { cents } from '../utilities/money';
+import { amountFrom, cents } from '../utilities/money';
 
 /** The amounts that pages show as a price. */
 interface Prices {
@@ -31,7 +31,7 @@ export const hasSamePrice = (one: Prices, other: Prices): boolean =>
 
 export function pricesOf({ total, details }: Pick<Quote, 'total' | 'details'>): Prices {
   const { customerTotal, transactions } = details ?? {};
-  const billed = transactions?.reduce((sum, { txnTotal }) => sum + Number(txnTotal ?? 0), 0);
+  const billed = transactions?.reduce((sum, { txnTotal }) => sum + (amountFrom(txnTotal) || 0), 0);
   return { total, customerTotal, billed };
 }
 
@@ -39,7 +39,7 @@ const agree = <Value>(one: Value | undefined, other: Value | undefined) =>
   one === undefined || other === undefined || one === other;
 
 const amountOf = (amount: number | AmountText | undefined) =>
-  amount === undefined ? undefined : cents(Number(amount));
+  amount === undefined ? undefined : cents(amountFrom(amount) || 0);
 
 /** Returns 0 if no time is chosen yet. */
 function timeOf({ times, startDate }: VisitTerms): number | undefined {
