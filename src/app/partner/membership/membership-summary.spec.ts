@@ -30,6 +30,7 @@ describe('summaryOf', () => {
 
   it.each<[string, Partial<MembershipReply>, number | undefined, boolean]>([
     ['offers a membership with its price', { membership, quote: { total: 89.5 } }, 89.5, true],
+    ['reads a price that is a text', { membership, quote: { total: '1,089.50' as never } }, 1089.5, true],
     ['offers a free membership without asking for a card', { membership: free }, 0, false],
     ['offers no membership without a price', { membership }, undefined, false],
     ['offers no price without a membership', { quote: { total: 5 } }, undefined, false],

@@ -1,4 +1,4 @@
-import { amountText, roundToCents } from '../../core/utilities/money';
+import { amountFrom, amountText, roundToCents } from '../../core/utilities/money';
 import type { MembershipReply, MembershipSummary, PricingPlan } from './membership';
 
 /** Names of billing intervals, by their months. */
@@ -11,9 +11,9 @@ export function summaryOf(
   pricingPlanId?: number,
 ): MembershipSummary | null {
   if (!membership) return null;
-  const retailPrice = Number(membership.price);
+  const retailPrice = amountFrom(membership.price);
   // The backend sends no quote for a free membership.
-  const yourPrice = Number(quote?.total ?? (retailPrice === 0 ? 0 : NaN));
+  const yourPrice = amountFrom(quote?.total ?? (retailPrice === 0 ? 0 : NaN));
   if (Number.isNaN(retailPrice) || Number.isNaN(yourPrice)) return null;
   return {
     membershipCode: membership.code,
