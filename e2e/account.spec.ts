@@ -3,6 +3,7 @@ import { accounts } from '../sandbox/accounts.ts';
 import {
   answer,
   carryOutAndLose,
+  colleagueOf,
   collect,
   describeLocation,
   expect,
@@ -84,6 +85,22 @@ test('a customer changes one detail, and keeps changes from another row or tab',
     expect(await body).toMatchObject({ email: 'casey@example.org' });
   }
   await expect(otherTab.locator('app-user-information')).toContainText('casey@example.org');
+});
+
+test('a customer corrects the first name, and keeps a last name that was changed elsewhere', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/account');
+  await page.getByRole('button', { name: 'Edit Name' }).click();
+  const sendElsewhere = await colleagueOf(page);
+  const { userId } = accounts.consumer;
+  const { user } = (await sendElsewhere('/user/getuser', { userId })) as { user: object };
+  await sendElsewhere('/user/updateuser', { ...user, lastName: 'Okafor' });
+  const body = sent(page, '/user/updateuser');
+  await page.getByLabel('First Name').fill('Cassandra');
+  await page.getByRole('button', { name: 'Update Information' }).click();
+  expect(await body).toMatchObject({ firstName: 'Cassandra', lastName: 'Okafor' });
 });
 
 test('a customer corrects a name while it is being saved, and the correction stays', async ({ page }) => {

@@ -95,8 +95,11 @@ export class PersonFormComponent {
   private async save(): Promise<void> {
     this.error.set(null);
     const person = this.personForm().value();
-    // Sends only the fields of this row: another row may have saved the others in the meantime.
-    const entered = Object.fromEntries([...this.shown()].map((field) => [field, person[field]]));
+    // Sends only what the user has changed here: another row or tab may have saved the rest in the meantime.
+    const changed = (Object.keys(person) as PersonField[]).filter((field) =>
+      this.personForm[field]().dirty(),
+    );
+    const entered = Object.fromEntries(changed.map((field) => [field, person[field]]));
     const failure = await this.profile.save(toChanges(entered, this.profile.person()));
     if (failure) this.error.set(failure);
     // What the user has typed in the meantime is not saved yet.
