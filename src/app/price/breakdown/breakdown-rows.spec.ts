@@ -14,6 +14,11 @@ it.each<[string, QuoteTransaction, string[]]>([
     { txnDetails: [tax, supplies], miscTotal: '3.50' },
     ['Shop supplies - rags: $2.00', 'Extras total: $2.00'],
   ],
+  [
+    'the sales tax of a sum with a comma',
+    { txnDetails: [tax, { ...supplies, total: '1,249.00' }], miscTotal: '1,250.50' },
+    ['Shop supplies - rags: $1,249.00', 'Extras total: $1249.00'],
+  ],
   ['a tax that was all', { txnDetails: [tax], miscTotal: '1.50' }, []],
   ['a tax without a sum', { txnDetails: [tax, supplies] }, []],
   [

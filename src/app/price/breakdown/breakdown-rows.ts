@@ -10,6 +10,7 @@ import type {
   QuoteTransaction,
 } from '../../core/records/quote';
 import { isEmpty, isNotEmpty } from '../../core/utilities/emptiness';
+import { amountFrom } from '../../core/utilities/money';
 import { mileageText } from '../../shared/vehicle/vehicle-mileage';
 import type { PriceRow } from './price-rows.component';
 
@@ -26,7 +27,7 @@ export function withoutSalesTax(transaction: QuoteTransaction): QuoteTransaction
   const { txnDetails = [], miscTotal = '' } = transaction;
   const tax = txnDetails.find(({ name }) => name === SALES_TAX);
   if (!tax) return transaction;
-  const rest = Number.parseFloat(miscTotal) - Number.parseFloat(tax.total ?? '');
+  const rest = amountFrom(miscTotal) - amountFrom(tax.total);
   return {
     ...transaction,
     txnDetails: txnDetails.filter((extra) => extra !== tax),
