@@ -23,6 +23,11 @@ it.each<[string, Partial<Quote>, string]>([
     { servicePrices: [{ serviceCode: 2, name: 'Oil', fixedPrice: 120 }], tax: 0, total: 120 },
     'Fixed Price Services Oil $120.00 Totals Subtotal $120.00 Tax Plus Applicable Tax Total Fixed Price $120.00',
   ],
+  [
+    'amounts that are texts',
+    { servicePrices: [], tax: '250.50', total: '1,250.50' } as unknown as Partial<Quote>,
+    'Totals Subtotal $1,000.00 Tax $250.50 Total Fixed Price $1,250.50',
+  ],
 ])('shows the rows for %s', async (_, quote, expected) => {
   const fixture = TestBed.createComponent(BasicPriceBreakdownComponent);
   fixture.componentRef.setInput('quote', quote);
