@@ -14,7 +14,6 @@ import { IconComponent } from '../../../shared/widgets/icon.component';
       maxlength="50"
       [attr.aria-label]="name()"
       [attr.inputmode]="inputMode()"
-      [value]="text()"
       (keydown.enter)="$event.preventDefault(); save()"
       (keydown.escape)="cancel()"
     />
@@ -37,7 +36,12 @@ export class CellEditorComponent {
   protected readonly icons = { save: faCircleCheck, cancel: faCircleXmark };
 
   constructor() {
-    afterNextRender(() => this.field().nativeElement.select());
+    // Only once: the record may change while somebody is typing.
+    afterNextRender(() => {
+      const field = this.field().nativeElement;
+      field.value = this.text();
+      field.select();
+    });
   }
 
   protected save(): void {
