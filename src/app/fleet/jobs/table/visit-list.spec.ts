@@ -22,4 +22,8 @@ describe('lists of visits', () => {
   it('answers no price while staff are working on a quote', () => {
     expect(quotes.map(priceOf)).toEqual([90, 100, 0]);
   });
+
+  it('reads a price that comes as a text', () => {
+    expect(priceOf({ id: 12, status: 2, total: '1,250.50' as unknown as number })).toBe(1250.5);
+  });
 });

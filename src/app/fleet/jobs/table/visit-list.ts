@@ -3,6 +3,7 @@ import { isPricing } from '../../../core/jobs/job-request-state';
 import { isJob, startOf, Visit } from '../../../core/records/job';
 import { isInPlate } from '../../../core/records/vehicle';
 import { timestampFromDate } from '../../../core/utilities/dates';
+import { amountFrom } from '../../../core/utilities/money';
 import { vehicleYearMakeModelDisplay } from '../../../shared/pipes/vehicle-year-make-model-display.pipe';
 import type { Column } from '../../list/column';
 
@@ -38,7 +39,7 @@ function requesterOf({ userFirstName, userLastName }: Visit): string {
 
 /** Returns the price of a visit. It is 0 while staff are still working on a quote. */
 export function priceOf(visit: Visit): number {
-  return (isJob(visit) || !isPricing(visit) ? visit.total : 0) ?? 0;
+  return isJob(visit) || !isPricing(visit) ? amountFrom(visit.total) || 0 : 0;
 }
 
 /** Returns the time in milliseconds, or 0 if it is unknown. */
