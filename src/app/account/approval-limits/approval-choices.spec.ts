@@ -18,6 +18,11 @@ it.each([
   expect(limitsOf(read)).toEqual({ maximum, allowedIncrease });
 });
 
+it('reads a limit that comes as a text', () => {
+  const criteria = { maximum: '1,250.50', allowedIncrease: '0.25' } as object;
+  expect(limitsOf(toChoices(criteria))).toEqual({ maximum: 1250.5, allowedIncrease: 0.25 });
+});
+
 it('saves whole percents', () => {
   const choices = { ...toChoices(), increases: 'above limit', increaseLimit: 12.7 } as const;
   expect(limitsOf(choices).allowedIncrease).toBe(0.12);

@@ -3,6 +3,7 @@ import type {
   ExemptableEntry,
   ExemptableOption,
 } from '../../core/records/approval-criteria';
+import { amountFrom } from '../../core/utilities/money';
 
 /** Who approves: the fleet's master approves everything, the employees do, or the master does above a limit. */
 export type Approver = 'master' | 'employees' | 'above limit';
@@ -23,14 +24,16 @@ export type Limits = Omit<ApprovalCriteria, 'id' | 'masterUserId'>;
 const ANY_QUOTE = 100_000;
 const ANY_INCREASE = 99.99;
 
-export function toChoices({ maximum, allowedIncrease }: Partial<ApprovalCriteria> = {}): ApprovalChoices {
+export function toChoices(criteria: Partial<ApprovalCriteria> = {}): ApprovalChoices {
+  const maximum = amountFrom(criteria.maximum) || 0;
+  const allowedIncrease = amountFrom(criteria.allowedIncrease) || 0;
   const quotes = approverOf(maximum, ANY_QUOTE);
   const increases = approverOf(allowedIncrease, ANY_INCREASE);
   return {
     quotes,
-    quoteLimit: quotes === 'above limit' ? (maximum ?? 0) : 0,
+    quoteLimit: quotes === 'above limit' ? maximum : 0,
     increases,
-    increaseLimit: increases === 'above limit' ? percentOf(allowedIncrease ?? 0) : 0,
+    increaseLimit: increases === 'above limit' ? percentOf(allowedIncrease) : 0,
   };
 }
 
@@ -113,7 +116,7 @@ export function authorizedProducts(
   return products.join(',') || '0';
 }
 
-function approverOf(limit = 0, any: number): Approver {
+function approverOf(limit: number, any: number): Approver {
   if (limit >= any) return 'employees';
   return limit > 0 ? 'above limit' : 'master';
 }
