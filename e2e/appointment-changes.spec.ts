@@ -83,6 +83,29 @@ test('a customer moves an appointment, and repeats the part that has failed', as
   expect(made[4][1]['startDate']).toContain(` ${hour}:`);
 });
 
+test('a customer corrects a refused change before the appointment has loaded again', async ({ page }) => {
+  await signIn(page, 'consumer');
+  await page.goto('/appointments/302/change');
+  const notes = page.getByLabel('Location Notes');
+  await notes.fill('Level B3');
+  const held = Promise.withResolvers<() => void>();
+  await page.route(
+    '**/job/updatejobrequestlocation',
+    async (route) => {
+      held.resolve(await holdReplies(page, '/job/findjobs'));
+      await route.fulfill({ json: { responseCode: 305, message: 'Somebody was faster.' } });
+    },
+    { times: 1 },
+  );
+  await update(page).click();
+  await expect(page.getByText('Somebody was faster.')).toBeVisible();
+  await notes.fill('Level B4');
+  (await held.promise)();
+  const change = sent(page, '/job/updatejobrequestlocation');
+  await update(page).click();
+  expect(await change).toMatchObject({ notes: 'Level B4' });
+});
+
 test('a customer changes the kind of parking, and both pages show it', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/302/change');

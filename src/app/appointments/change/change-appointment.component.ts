@@ -299,11 +299,14 @@ export class ChangeAppointmentComponent {
 
   /** Returns what the customer has changed and not saved yet. */
   private wishes(visit: Visit): Wishes {
-    const booked = this.asBooked(visit);
+    return { entered: this.enteredSince(this.asBooked(visit)), chosenTime: this.chosenTime() };
+  }
+
+  private enteredSince(former: EnteredDetails): Partial<EnteredDetails> {
     const changes = Object.entries(this.entered()).filter(
-      ([name, value]) => value !== booked[name as keyof EnteredDetails],
+      ([name, value]) => value !== former[name as keyof EnteredDetails],
     );
-    return { entered: Object.fromEntries(changes), chosenTime: this.chosenTime() };
+    return Object.fromEntries(changes);
   }
 
   /** Loads the locations, and fills in the details of the chosen one where the customer has not changed them. */
@@ -370,11 +373,13 @@ export class ChangeAppointmentComponent {
     }
     this.errors.setError(outcome.message);
     // Some changes may have been saved. The backend accepts further ones only for the present version.
+    const sent = this.entered();
     const isAnswered = await this.appointment.refresh();
     // If the backend hasn't answered, the free times are not loaded, so that the customer doesn't have to wait for them
     // before the next attempt.
     if (!isAnswered || this.destroyRef.destroyed) return;
-    this.enter(wishes);
+    // The customer may have gone on typing.
+    this.enter({ entered: { ...wishes.entered, ...this.enteredSince(sent) } });
     if (this.appointment.isChangedSince(visit, wanted))
       this.errors.setError(changedAppointment.changed.message);
     // The chosen time may be the reason for the failure.
