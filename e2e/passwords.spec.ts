@@ -36,7 +36,9 @@ test('a customer replaces a forgotten password with a code from an e-mail', asyn
   await expect(page.getByText('Invalid verification code provided, please try again.')).toBeVisible();
 
   const [{ code = '' }] = await mails(page);
-  await page.getByLabel('Enter Verification Code').fill(code);
+  await page.getByLabel('Enter Verification Code').clear();
+  // People often copy a space with the code.
+  await page.keyboard.insertText(` ${code}`);
   await chooseNewPassword(page);
   await expect(page).toHaveURL('/login');
   await expect(page.getByText('Password updated successfully')).toBeVisible();

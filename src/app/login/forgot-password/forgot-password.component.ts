@@ -21,6 +21,7 @@ import { emailRule } from '../../shared/forms/email-rule';
 import { ErrorsAfterSubmitDirective } from '../../shared/forms/errors-after-submit.directive';
 import { NewPasswordFieldsComponent } from '../../shared/forms/new-password-fields.component';
 import { newPasswordRules } from '../../shared/forms/new-password-rules';
+import { NoSpacesDirective } from '../../shared/forms/no-spaces.directive';
 import { describePage } from '../../shared/page-description';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
@@ -53,6 +54,7 @@ interface CodeNote {
     MatInput,
     MatLabel,
     NewPasswordFieldsComponent,
+    NoSpacesDirective,
     WaitingTextComponent,
   ],
   templateUrl: './forgot-password.component.html',
