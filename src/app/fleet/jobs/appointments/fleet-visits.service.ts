@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { JOB_REQUEST_STATUS, JOB_STATUS } from '../../../core/constants/jobs';
 import {
   isActive,
@@ -14,6 +14,7 @@ import {
 import { Visits } from '../../../core/jobs/visits';
 import { answerOf, isDone, replyOf } from '../../../core/requests/reply-of';
 import { UserService } from '../../../core/user/user.service';
+import { LoadedList } from '../../../core/utilities/loaded-list';
 
 const { ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD } = JOB_STATUS;
 const { NEW, PENDING } = JOB_REQUEST_STATUS;
@@ -26,8 +27,10 @@ const { NEW, PENDING } = JOB_REQUEST_STATUS;
 export class FleetVisitsService {
   private readonly userService = inject(UserService);
   private readonly visits = inject(Visits);
-  private readonly jobs = signal<readonly Job[] | null>(null);
-  private readonly requests = signal<readonly JobRequest[] | null>(null);
+  private readonly jobList = new LoadedList<Job>();
+  private readonly requestList = new LoadedList<JobRequest>();
+  private readonly jobs = this.jobList.records;
+  private readonly requests = this.requestList.records;
 
   /** Null if the appointments have not been loaded. */
   readonly active = computed(() => latestFirst(this.jobs()?.filter(isActive)));
@@ -50,24 +53,22 @@ export class FleetVisitsService {
     const owner = { userId, masterUserId: master ? userId : 0 };
     const statuses = [ENROUTE, WORKING, SCHEDULED, COMPLETE, HOLD];
     const loaded = await Promise.all([
-      this.loadJobs({ statuses, ...owner }),
-      this.loadRequests({ statuses: [NEW, PENDING], ...owner }),
+      this.jobList.load(() => this.findJobs({ statuses, ...owner })),
+      this.requestList.load(() => this.findRequests({ statuses: [NEW, PENDING], ...owner })),
     ]);
     return !loaded.includes(false);
   }
 
-  private async loadJobs(search: object): Promise<boolean> {
+  private async findJobs(search: object): Promise<readonly Job[] | null> {
     const reply = await replyOf(this.userService.getAllJobs(search));
-    if (isDone(reply)) this.jobs.set(withProviders(reply.jobs ?? [], reply.providers ?? []));
-    return isDone(reply);
+    return isDone(reply) ? withProviders(reply.jobs ?? [], reply.providers ?? []) : null;
   }
 
-  private async loadRequests(search: object): Promise<boolean> {
+  private async findRequests(search: object): Promise<readonly JobRequest[] | null> {
     const reply = await answerOf(this.userService.findJobRequestsByUserId(search));
     // A request without a time is listed as a quote.
     const booked = reply?.jobRequests?.filter(({ times }) => times?.length) ?? [];
-    if (reply) this.requests.set(booked.map(withCity));
-    return !!reply;
+    return reply && booked.map(withCity);
   }
 
   job(id: number): Job | undefined {
@@ -86,14 +87,14 @@ export class FleetVisitsService {
 
   remove(visit: Visit): void {
     const isOther = ({ id }: Visit) => id !== visit.id;
-    if (isJob(visit)) this.jobs.update((all) => all && all.filter(isOther));
-    else this.requests.update((all) => all && all.filter(isOther));
+    if (isJob(visit)) this.jobList.change((all) => all.filter(isOther));
+    else this.requestList.change((all) => all.filter(isOther));
   }
 
   private change(visit: Visit, fields: Partial<Visit>): void {
     const changed = <V extends Visit>(one: V) => (one.id === visit.id ? { ...one, ...fields } : one);
-    if (isJob(visit)) this.jobs.update((all) => all && all.map(changed));
-    else this.requests.update((all) => all && all.map(changed));
+    if (isJob(visit)) this.jobList.change((all) => all.map(changed));
+    else this.requestList.change((all) => all.map(changed));
   }
 }
 
