@@ -396,3 +396,18 @@ test('a master on a phone swipes a vehicle, changes it and removes it', async ({
   await page.getByRole('button', { name: /^Remove Van 2/ }).click();
   await expect(page.getByText('A vehicle has been removed successfully.')).toBeVisible();
 });
+
+test('a master renames a vehicle on a phone although its mileage is no number', async ({ page }) => {
+  await page.setViewportSize(phone);
+  await page.route('**/sandbox/api/user/getminions', async (route) => {
+    const employees = await (await route.fetch()).text();
+    const body = employees.replace(/"mileage":\d+/g, '"mileage":"see notes"');
+    await route.fulfill({ contentType: 'application/json', body });
+  });
+  await openVehicles(page, 'fleetMaster');
+  await page.getByRole('button', { name: /^Actions for Van 2/ }).click();
+  await page.getByRole('button', { name: /^Edit Van 2/ }).click();
+  await page.getByLabel('Label').fill('North');
+  await press(page, 'Save');
+  await expect(page.getByText('Vehicle data has been updated successfully.')).toBeVisible();
+});

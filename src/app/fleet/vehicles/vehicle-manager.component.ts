@@ -152,7 +152,9 @@ export class VehicleManagerComponent {
     const { label, mileage } = vehicle;
     const edited = await openEditVehicleInfoDialog(this.modal, { label, mileage, isFleet: true });
     if (!edited?.label && !edited?.mileage) return;
-    const entered = edited.mileage ? mileageFrom(edited.mileage) : mileage;
+    // People have written some mileages as they liked. A new label doesn't depend on them.
+    const isCorrected = !!edited.mileage && edited.mileage !== String(mileage);
+    const entered = isCorrected ? mileageFrom(edited.mileage) : mileage;
     if (entered === null) return this.showNotUpdated();
     // An emptied field keeps its former value. Only what was changed here is saved: somebody else may have changed the
     // rest.
