@@ -411,3 +411,17 @@ test('a master renames a vehicle on a phone although its mileage is no number', 
   await press(page, 'Save');
   await expect(page.getByText('Vehicle data has been updated successfully.')).toBeVisible();
 });
+
+test('a master can tell apart employees whose names are missing', async ({ page }) => {
+  await page.setViewportSize(wide);
+  await page.route('**/sandbox/api/user/findusers', async (route) => {
+    const reply = (await (await route.fetch()).json()) as { readonly users: readonly object[] };
+    const users = reply.users.map((user) => ({ ...user, firstName: null, lastName: null }));
+    await route.fulfill({ json: { ...reply, users } });
+  });
+  await openVehicles(page, 'fleetMaster');
+  await mark(page, 'Truck').check();
+  await press(page, 'Assign');
+  await page.getByRole('combobox', { name: 'Assign To' }).click();
+  await expect(page.getByRole('option', { name: 'dev@example.com' })).toBeVisible();
+});

@@ -3,6 +3,7 @@ import { MatIconButton } from '@angular/material/button';
 import { faCreditCard } from '@fortawesome/free-solid-svg-icons/faCreditCard';
 import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
+import { contactDisplayName } from '../../shared/pipes/contact-display-name.pipe';
 import { fullName } from '../../shared/pipes/full-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
@@ -24,7 +25,7 @@ const FEW = 10;
       @let isRemovable = isEditable() && removable().has(employee.id);
       <app-drawer-card
         opensTo="right"
-        [name]="fullName(employee)"
+        [name]="nameOf(employee)"
         [marked]="marks().has(employee.id)"
         [hasActions]="isEditable() || !isOrganization()"
         (pressed)="pressed.emit(employee)"
@@ -37,7 +38,7 @@ const FEW = 10;
             <button
               matIconButton
               type="button"
-              [attr.aria-label]="'Payment details of ' + fullName(employee)"
+              [attr.aria-label]="'Payment details of ' + nameOf(employee)"
               (click)="paymentsOpened.emit(employee)"
             >
               <app-icon [icon]="icons.card" />
@@ -47,7 +48,7 @@ const FEW = 10;
             <button
               matIconButton
               type="button"
-              [attr.aria-label]="'Edit ' + fullName(employee)"
+              [attr.aria-label]="'Edit ' + nameOf(employee)"
               (click)="edited.emit(employee)"
             >
               <app-icon [icon]="icons.edit" />
@@ -57,7 +58,7 @@ const FEW = 10;
             <button
               matIconButton
               type="button"
-              [attr.aria-label]="'Remove ' + fullName(employee)"
+              [attr.aria-label]="'Remove ' + nameOf(employee)"
               (click)="removed.emit(employee)"
             >
               <app-icon [icon]="icons.remove" />
@@ -108,7 +109,7 @@ export class EmployeeCardsComponent {
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly few = FEW;
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
   protected readonly icons = { card: faCreditCard, edit: faPencil, remove: faTrashCan };
 
   protected titleOf(employee: Minion): string {

@@ -21,7 +21,7 @@ import { openWarningModal } from '../../shared/dialogs/warning-modal.component';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { VidadiModalService } from '../../shared/modal/vidadi-modal.service';
 import { describePage } from '../../shared/page-description';
-import { fullName } from '../../shared/pipes/full-name.pipe';
+import { contactDisplayName } from '../../shared/pipes/contact-display-name.pipe';
 import { SnackBarService } from '../../shared/snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../../shared/spinners/full-page-spinner.component';
 import { IconComponent } from '../../shared/widgets/icon.component';
@@ -207,7 +207,7 @@ export class EmployeeManagerComponent {
       const isConfirmed = await openWarningModal(this.modal, {
         component: 'employee-removal-confirmation-dialog',
         title: employees.length > 1 ? `Remove ${employees.length} employees` : 'Remove employee',
-        warningMessage: `Are you sure you'd like to remove ${listOf(employees.map(fullName))}?`,
+        warningMessage: `Are you sure you'd like to remove ${listOf(employees.map(contactDisplayName))}?`,
         ...(vehicles.length > 0 && {
           warningContent: hint,
           before: { text: 'Move vehicles first', choose: () => (movesVehicles = true) },

@@ -17,7 +17,7 @@ import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import { faXmark } from '@fortawesome/free-solid-svg-icons/faXmark';
 import { showErrors } from '../../shared/forms/show-errors';
 import { CellPhoneComponent } from '../../shared/phone-number/cell-phone.component';
-import { fullName } from '../../shared/pipes/full-name.pipe';
+import { contactDisplayName } from '../../shared/pipes/contact-display-name.pipe';
 import { IconComponent } from '../../shared/widgets/icon.component';
 import { PagerService } from '../../shared/widgets/pager.service';
 import type { Minion } from '../fleet.service';
@@ -81,7 +81,7 @@ export class EmployeeTableComponent {
   protected readonly allTicked = computed(() => areMarked(this.markable(), this.marks()));
 
   protected readonly pageSize = PAGE_SIZE;
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
   protected readonly textOf = textOf;
   protected readonly textColumns = detailColumns.filter((column) => column.key !== 'phone');
   protected readonly icons = { edit: faPencil, card: faCreditCard, save: faCheck, cancel: faXmark };

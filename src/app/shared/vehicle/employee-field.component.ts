@@ -3,7 +3,7 @@ import { FieldTree, FormField } from '@angular/forms/signals';
 import { MatError, MatFormField, MatLabel } from '@angular/material/form-field';
 import { MatOption, MatSelect } from '@angular/material/select';
 import type { UserData } from '../../core/records/user-data';
-import { fullName } from '../pipes/full-name.pipe';
+import { contactDisplayName } from '../pipes/contact-display-name.pipe';
 
 /** Lets a fleet's user choose who gets a vehicle. */
 @Component({
@@ -14,7 +14,7 @@ import { fullName } from '../pipes/full-name.pipe';
       <mat-label>{{ label() }}</mat-label>
       <mat-select [formField]="field()">
         @for (employee of employees(); track employee.id) {
-          <mat-option [value]="employee.id">{{ fullName(employee) }}</mat-option>
+          <mat-option [value]="employee.id">{{ nameOf(employee) }}</mat-option>
         }
       </mat-select>
       <mat-error>You must select an employee</mat-error>
@@ -31,5 +31,5 @@ export class EmployeeFieldComponent {
   readonly field = input.required<FieldTree<number | null>>();
   readonly employees = input.required<readonly UserData[]>();
 
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
 }

@@ -24,7 +24,7 @@ import type { ErrorRecord } from '../errors/error-record';
 import { ErrorComponent } from '../errors/error.component';
 import { dialogHolder } from '../modal/hold-dialog';
 import { VidadiModalService } from '../modal/vidadi-modal.service';
-import { fullName } from '../pipes/full-name.pipe';
+import { contactDisplayName } from '../pipes/contact-display-name.pipe';
 import { VehicleDisplayPipe } from '../pipes/vehicle-display.pipe';
 import { SnackBarService } from '../snack-bar/snack-bar.service';
 import { FullPageSpinnerComponent } from '../spinners/full-page-spinner.component';
@@ -130,7 +130,7 @@ export class FleetAddVehicleComponent {
     this.track(isMoved, this.userService.transferVehicle, body, codeOf(outcome));
     if (isMoved) return true;
     this.fail(
-      `The vehicle was added, but we had trouble assigning it to ${fullName(employee)}. Please try again.`,
+      `The vehicle was added, but we had trouble assigning it to ${contactDisplayName(employee)}. Please try again.`,
     );
     return false;
   }

@@ -3,7 +3,7 @@ import { MatIconButton } from '@angular/material/button';
 import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import { faTrashCan } from '@fortawesome/free-solid-svg-icons/faTrashCan';
 import type { Vehicle } from '../../../core/records/vehicle';
-import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { contactDisplayName } from '../../../shared/pipes/contact-display-name.pipe';
 import { IconComponent } from '../../../shared/widgets/icon.component';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { DrawerCardComponent } from '../../list/drawer-card.component';
@@ -44,7 +44,7 @@ export class VehicleCardsComponent {
   );
 
   protected readonly pageSize = PAGE_SIZE;
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
   protected readonly mileageText = mileageText;
   protected readonly icons = { edit: faPencil, remove: faTrashCan };
 

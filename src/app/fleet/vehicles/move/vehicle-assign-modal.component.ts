@@ -11,7 +11,7 @@ import { openComponentDialog } from '../../../shared/dialogs/component-dialog';
 import { ErrorsAfterSubmitDirective } from '../../../shared/forms/errors-after-submit.directive';
 import { PlaceFieldsComponent, placeRules } from '../../../shared/forms/place-fields.component';
 import type { VidadiModalService } from '../../../shared/modal/vidadi-modal.service';
-import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { contactDisplayName } from '../../../shared/pipes/contact-display-name.pipe';
 import { VidadiSpinnerComponent } from '../../../shared/spinners/vidadi-spinner.component';
 import type { Destination } from '../vehicle-changes.service';
 
@@ -70,7 +70,7 @@ export class VehicleAssignModalComponent {
   protected readonly users = signal<readonly UserData[]>([this.user()]);
   protected readonly isBusy = signal(false);
 
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
 
   constructor() {
     if (this.organizationId === 0) void this.getUserByOrg();

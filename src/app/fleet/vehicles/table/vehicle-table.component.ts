@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, model, output, signal } from '@angular/core';
 import { faPencil } from '@fortawesome/free-solid-svg-icons/faPencil';
 import type { Vehicle } from '../../../core/records/vehicle';
-import { fullName } from '../../../shared/pipes/full-name.pipe';
+import { contactDisplayName } from '../../../shared/pipes/contact-display-name.pipe';
 import { PagerService } from '../../../shared/widgets/pager.service';
 import { TakesFocusDirective } from '../../../shared/widgets/takes-focus.directive';
 import type { Minion } from '../../fleet.service';
@@ -116,7 +116,7 @@ export class VehicleTableComponent {
 
   protected readonly pageSize = PAGE_SIZE;
   protected readonly areMarked = areMarked;
-  protected readonly fullName = fullName;
+  protected readonly nameOf = contactDisplayName;
   protected readonly vehicleNameOf = vehicleNameOf;
   protected readonly mileageText = mileageText;
   /** Only the outline: an `app-icon` in each of a hundred rows would be too slow. */
