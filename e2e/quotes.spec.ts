@@ -145,6 +145,27 @@ test('a customer goes back to the chosen location, and corrects a refused bookin
   await expect(quoteFor(page, 'Front Brake Pads')).toContainText('Your quote is ready to be scheduled');
 });
 
+test('a customer goes back and forth between a saved and a new place, and finds what was typed', async ({
+  page,
+}) => {
+  await signIn(page, 'consumer');
+  await page.goto('/quotes');
+  await schedule(page, 'Front Brake Pads');
+  const notes = dialog(page).getByLabel('Location Notes');
+  const address = dialog(page).getByRole('combobox', { name: 'Address' });
+  const addLocation = async () => {
+    await dialog(page).getByRole('combobox', { name: 'Select Location' }).click();
+    await page.getByRole('option', { name: 'Add Location' }).click();
+  };
+  await notes.fill('Next to the blue van');
+  await addLocation();
+  await address.fill('5210 Ballard Avenue');
+  await back(page);
+  await expect(notes).toHaveValue('Next to the blue van');
+  await addLocation();
+  await expect(address).toHaveValue('5210 Ballard Avenue');
+});
+
 test('a customer books a quote, and its appointment has the chosen arrival window', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/quotes');

@@ -146,6 +146,8 @@ export class BookerComponent {
   private readonly topic = signal<BookerTopic>('location');
   /** The customer wants to add a new place or card instead of choosing a saved one. */
   private readonly addsNew = signal(false);
+  /** A new place that the customer has begun to enter, before going back. */
+  protected readonly begunLocation = signal<Location | null>(null);
   protected readonly step = computed<BookerStep>(() => {
     const topic = this.topic();
     if (topic === 'location' && (this.addsNew() || !this.locations().length)) return 'newLocation';
@@ -214,6 +216,8 @@ export class BookerComponent {
 
   protected back(): void {
     this.error.set(null);
+    const newLocation = this.newLocation();
+    if (newLocation) this.begunLocation.set(newLocation.change());
     const isChoiceLeft =
       this.step() === 'newLocation' ? this.locations().length : this.paymentMethods().length;
     if (this.addsNew() && isChoiceLeft) return this.addsNew.set(false);
@@ -224,6 +228,11 @@ export class BookerComponent {
 
   protected addNew(): void {
     this.error.set(null);
+    const described = this.savedLocation()?.location();
+    if (described?.id) {
+      this.choose({ locationId: described.id });
+      this.locations.update((all) => withRecord(all, described));
+    }
     this.addsNew.set(true);
   }
 
@@ -267,6 +276,7 @@ export class BookerComponent {
     const { location, error } = outcome;
     if (error) return this.error.set(error);
     if (!location.id) return this.error.set(failure('Your location was not selected. Please try again.'));
+    this.begunLocation.set(null);
     this.choose({ locationId: location.id });
     this.locations.update((all) => withRecord(all, location));
     this.userService.showLocation(location);

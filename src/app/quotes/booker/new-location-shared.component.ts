@@ -1,8 +1,9 @@
-import { Component, inject, model, viewChild } from '@angular/core';
+import { Component, computed, inject, input, model, viewChild } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { codeOf, reasonFor } from '../../core/requests/outcome';
 import { EventTrackingService } from '../../core/tracking/event-tracking.service';
 import { UserService } from '../../core/user/user.service';
+import type { Location } from '../../core/records/location';
 import type { ErrorRecord } from '../../shared/errors/error-record';
 import { quoteFrame } from '../../shared/location/location-frame';
 import {
@@ -18,7 +19,12 @@ const COMPONENT = quoteFrame.component;
 @Component({
   selector: 'app-new-location-shared',
   imports: [NewLocationComponent],
-  template: `<app-new-location [coversPage]="true" [frame]="frame" (refused)="trackRefusal($event)" />`,
+  template: `<app-new-location
+    [coversPage]="true"
+    [frame]="frame"
+    [begun]="begun()"
+    (refused)="trackRefusal($event)"
+  />`,
 })
 export class NewLocationSharedComponent {
   private readonly userService = inject(UserService);
@@ -26,7 +32,10 @@ export class NewLocationSharedComponent {
   private readonly track = this.eventTrackingService.replyTracker(COMPONENT);
   private readonly newLocation = viewChild.required(NewLocationComponent);
 
+  /** What the customer had entered before going back. */
+  readonly begun = input<Location | null>(null);
   readonly busy = model(false);
+  readonly change = computed(() => this.newLocation().change());
   protected readonly frame = quoteFrame;
 
   async complete(): Promise<NewLocationOutcome | null> {

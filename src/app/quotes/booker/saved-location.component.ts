@@ -1,4 +1,4 @@
-import { Component, inject, input, model, output, viewChild } from '@angular/core';
+import { Component, computed, inject, input, model, output, viewChild } from '@angular/core';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import type { Location } from '../../core/records/location';
@@ -56,6 +56,8 @@ export class SavedLocationComponent {
   protected readonly errors = quoteFrame.errors;
   protected readonly keyPlaceholder = KEY_PLACEHOLDER;
   protected readonly component = COMPONENT;
+  /** The chosen location, with its details as they are in the form. */
+  readonly location = computed(() => this.selector().location());
   /** The customer has confirmed the details of the chosen location. */
   private isVerified = false;
 
