@@ -93,6 +93,7 @@ test('a visitor always sees the main list first in the side menu', async ({ page
   await expect(menu(page)).toBeHidden();
 
   await button.click();
+  await menu(page).waitFor();
   await expectAccessible(page);
   await menu(page).getByRole('button', { name: 'Towing & Roadside' }).click();
   await expect(menu(page).getByRole('link', { name: '1-206-555-0120' })).toBeVisible();
@@ -292,6 +293,8 @@ test('the message about missing constants goes when the network is back, which b
   const dialog = page.getByRole('dialog', { name: 'Uh oh!' });
   await dialog.waitFor();
   await failing.dispose();
+  // A request that began before the network went fails when it is back.
+  await page.route('**/user/getapplicationconstants', (route) => route.abort(), { times: 1 });
   await page.context().setOffline(true);
   await page.context().setOffline(false);
   await expect(dialog).toBeHidden();

@@ -1,6 +1,6 @@
 import { effect, inject, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { fromEvent } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter, fromEvent, switchMap } from 'rxjs';
 import { ConstantsService } from '../../core/constants.service';
 import { withPatience } from '../../platform/patience';
 import { CurrentPage } from '../current-page';
@@ -13,12 +13,10 @@ import { refreshAdvice } from './failed-pages';
 export function loadMissingConstants(advise: (advice: string) => void): void {
   const constants = inject(ConstantsService);
   const currentPage = inject(CurrentPage);
-  const networkIsBack = toSignal(fromEvent(window, 'online'));
   let isReported = false;
 
   async function load(): Promise<void> {
     const isLoaded = await withPatience(constants.loadMissing());
-    if (isReported && isLoaded) advise('');
     if (isReported || isLoaded !== false) return;
     isReported = true;
     advise(refreshAdvice);
@@ -26,8 +24,19 @@ export function loadMissingConstants(advise: (advice: string) => void): void {
 
   effect(() => {
     currentPage.address();
-    networkIsBack();
     // During maintenance the backend answers nothing, and the open page says so.
     if (!currentPage.isMaintenance() && !untracked(constants.isLoaded)) void untracked(load);
   });
+  effect(() => {
+    if (constants.isLoaded() && isReported) advise('');
+  });
+  fromEvent(window, 'online')
+    .pipe(
+      filter(() => !currentPage.isMaintenance()),
+      // A request that began before the network went fails only now.
+      switchMap(() => constants.loadMissing()),
+      filter((isLoaded) => !isLoaded),
+      takeUntilDestroyed(),
+    )
+    .subscribe(() => void load());
 }
