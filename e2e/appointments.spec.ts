@@ -232,6 +232,25 @@ test('the page stays where a customer reads it when a part of it could not be lo
   expect(await page.evaluate(() => scrollY)).toBe(place);
 });
 
+test('a customer goes on searching the appointments when the only vehicle loads late', async ({ page }) => {
+  await signIn(page, 'consumer');
+  const letThrough = Promise.withResolvers<null>();
+  await page.route('**/user/getvehicles', async (route) => {
+    await letThrough.promise;
+    const vehicles = [{ id: 1, year: 2018, make: 'Honda', model: 'CR-V' }];
+    await route.fulfill({ json: { responseCode: 100, vehicles } });
+  });
+  await page.goto('/appointments');
+  await page.getByRole('tab', { name: 'Past Jobs' }).click();
+  const search = page.getByLabel('Filter by Vehicle');
+  await search.fill('Sub');
+  const reply = page.waitForResponse('**/user/getvehicles');
+  letThrough.resolve(null);
+  await (await reply).finished();
+  await search.pressSequentially('aru');
+  await expect(search).toHaveValue('Subaru');
+});
+
 test('a customer opens a service report by a link', async ({ page }) => {
   await signIn(page, 'consumer');
   await page.goto('/appointments/401?jobId=401&serviceReport=true');

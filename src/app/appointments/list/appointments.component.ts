@@ -119,6 +119,8 @@ export class AppointmentsComponent {
   protected readonly initialLoad = signal(true);
   /** The customer has used the tabs, or something in them, with the mouse or the keyboard. */
   private keepsTab = false;
+  /** The customer has typed something to search the appointments. */
+  private hasSearched = false;
   protected readonly selectedTabIndex = signal(TABS.active);
   protected readonly selectedVehicle = signal<Vehicle | null>(null);
   protected readonly selectedContact = signal<Contact | null>(null);
@@ -145,6 +147,10 @@ export class AppointmentsComponent {
 
   protected keepTab(): void {
     this.keepsTab = true;
+  }
+
+  protected keepSearch(): void {
+    this.hasSearched = true;
   }
 
   /** Returns the entries for the chosen vehicle and contact. */
@@ -240,7 +246,7 @@ export class AppointmentsComponent {
       const message = 'Uh oh! We had trouble getting the appointment details. Please try again.';
       return this.failToLoad(message, this.userService.getVehicles, () => this.loadVehicles());
     }
-    if (vehicles.length === 1) this.selectedVehicle.set(vehicles[0]);
+    if (vehicles.length === 1 && !this.hasSearched) this.selectedVehicle.set(vehicles[0]);
   }
 
   /** Customers whose vehicle is serviced at a partner's site see that partner's picture. */
