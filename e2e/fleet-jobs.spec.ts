@@ -345,3 +345,15 @@ test('an employee on a phone sees only their own buttons, and reads about failur
   await button(page, 'Actions for 501').click();
   await expect(page.getByRole('menuitem', { name: 'Change' })).toBeVisible();
 });
+
+test('what a master searches among the appointments stays when the rest of them loads again', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  const failure = await answer(page, '/job/findjobrequests', {}, 500);
+  await page.goto('/fleet/appointments/upcoming');
+  const search = page.locator('app-search-box input');
+  await search.fill('Van 2');
+  await failure.dispose();
+  await button(page, 'Try again').click();
+  await expect(button(page, 'Try again')).toBeHidden();
+  await expect(search).toHaveValue('Van 2');
+});

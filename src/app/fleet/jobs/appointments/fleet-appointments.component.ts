@@ -73,6 +73,8 @@ export class FleetAppointmentsComponent {
   protected readonly selectedTabIndex = linkedSignal(
     () => tabLeftOpen() ?? ownValue(tabNames, this.action()) ?? UPCOMING,
   );
+  /** The text in the search box. It stays when the appointments load again. */
+  protected readonly filter = linkedSignal({ source: this.selectedTabIndex, computation: () => '' });
   protected readonly tabs = computed(() => [
     {
       label: 'Active',

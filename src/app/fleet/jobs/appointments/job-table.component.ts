@@ -1,5 +1,5 @@
 import { DatePipe } from '@angular/common';
-import { Component, input, output, signal } from '@angular/core';
+import { Component, input, model, output, signal } from '@angular/core';
 import { MatIconButton } from '@angular/material/button';
 import { MatMenu, MatMenuContent, MatMenuItem, MatMenuTrigger } from '@angular/material/menu';
 import { RouterLink } from '@angular/router';
@@ -55,6 +55,7 @@ export class JobTableComponent {
   readonly jobs = input.required<readonly Visit[]>();
   readonly displayedColumns = input.required<readonly VisitColumn[]>();
   readonly user = input.required<UserData>();
+  readonly filter = model('');
   readonly openPriceBreakdownModal = output<Visit>();
   readonly openPhotosModal = output<Visit>();
   readonly openProviderModal = output<Visit>();
