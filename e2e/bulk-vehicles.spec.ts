@@ -382,3 +382,29 @@ test('a master reloads the page during an upload, and the vehicles are added onc
   await expect(page).toHaveURL('/fleet/vehicles');
   expect(requests).toHaveLength(1);
 });
+
+test('a mileage that is typed while the vehicles are compared stays in its field', async ({ page }) => {
+  await signIn(page, 'fleetMaster');
+  await page.goto('/fleet/bulk-vehicles');
+  const { promise: released, resolve: release } = Promise.withResolvers<null>();
+  await page.route('**/sandbox/api/user/lookupvehicles', async (route) => {
+    const response = await route.fetch();
+    await released;
+    await route.fulfill({ response });
+  });
+  // The fleet has the first one, which only the reply knows.
+  const vins = ['1FTBR1C85LK000011', ...Array.from({ length: 60 }, (_, number) => vinOf(number))];
+  await page.getByRole('textbox', { name: 'VIN' }).fill(vins.join());
+  await next(page).click();
+  await page.getByRole('button', { name: 'Edit row 1', exact: true }).click();
+  const mileage = page.getByLabel('Mileage', { exact: true });
+  await mileage.fill('99,000');
+  release(null);
+  await expect(page.getByText('60 valid new VINs')).toBeVisible();
+  await expect(mileage).toHaveValue('99,000');
+  await mileage.blur();
+  await expect(mileage).toHaveValue('99000');
+  await mileage.fill('soon');
+  await mileage.blur();
+  await expect(mileage).toHaveValue('');
+});

@@ -346,7 +346,9 @@ test('an employee on a phone sees only their own buttons, and reads about failur
   await expect(page.getByRole('menuitem', { name: 'Change' })).toBeVisible();
 });
 
-test('what a master searches among the appointments stays when the rest of them loads again', async ({ page }) => {
+test('what a master searches among the appointments stays when the rest of them loads again', async ({
+  page,
+}) => {
   await signIn(page, 'fleetMaster');
   const failure = await answer(page, '/job/findjobrequests', {}, 500);
   await page.goto('/fleet/appointments/upcoming');

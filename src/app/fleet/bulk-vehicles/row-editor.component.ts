@@ -61,6 +61,8 @@ export class RowEditorComponent {
     const asked = this.asked();
     return !!asked && marksOf(asked)[0] === marksOf(this.present())[0];
   });
+  /** What is being typed. The look-up's result may come in the meantime. */
+  protected readonly typedMileage = signal<string | null>(null);
   protected readonly states = SELECT_LISTS.states;
 
   constructor() {
@@ -77,11 +79,10 @@ export class RowEditorComponent {
     this.bulkVehicles.edit(this.row(), changes);
   }
 
-  protected enterMileage(field: HTMLInputElement): void {
-    const mileage = mileageFrom(field.value) ?? undefined;
-    this.enter({ mileage });
-    // Clears an invalid entry, so that it doesn't look accepted.
-    if (!mileage) field.value = '';
+  /** An invalid entry disappears, so that it doesn't look accepted. */
+  protected enterMileage(text: string): void {
+    this.enter({ mileage: mileageFrom(text) ?? undefined });
+    this.typedMileage.set(null);
   }
 
   protected done(): void {
