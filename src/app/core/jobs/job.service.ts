@@ -19,6 +19,7 @@ import type { Reply } from '../requests/api-response';
 import { BaseRequestService } from '../requests/base-request.service';
 import { RoleService } from '../session/role.service';
 import { CurrencyService } from '../currency.service';
+import { withAmounts } from './quote-amounts';
 
 // The bodies and replies of `JobService`, which has the backend's operations on jobs, job requests, prices and times.
 
@@ -183,12 +184,14 @@ export class JobService extends BaseRequestService {
   });
 
   getPrice(body: PriceRequest, component = ''): Observable<Quote> {
-    return this.request<Quote>('/transaction/getprice', body, component, USER_EVENT_TYPE.GET_QUOTE);
+    const { GET_QUOTE } = USER_EVENT_TYPE;
+    return this.request<Quote>('/transaction/getprice', body, component, GET_QUOTE).pipe(map(withAmounts));
   }
 
   /** The price for a visitor without an account. */
   unauthenticatedEstimate(body: PriceRequest): Observable<Quote> {
     return this.direct<Quote>('/transaction/getsimpleprice', body, 'client').pipe(
+      map(withAmounts),
       tap(({ responseCode, currency }) => {
         if (responseCode === RESPONSE_CODE.SUCCESS) this.currencyService.setCurrencyCode(currency?.code);
       }),
