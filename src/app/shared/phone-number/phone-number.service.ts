@@ -1,10 +1,11 @@
-import { afterNextRender, computed, inject, Injector, Service, signal } from '@angular/core';
+import { afterNextRender, computed, DestroyRef, inject, Injector, Service, signal } from '@angular/core';
 import type { PhoneData } from './phone-number';
 
 /** Reads and checks phone numbers once the rules for them have loaded. Forms appear before that. */
 @Service()
 export class PhoneNumberService {
   private readonly injector = inject(Injector);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly parser = signal<typeof import('./phone-number-parser') | null>(null);
   readonly isLoaded = computed(() => !!this.parser());
 
@@ -15,6 +16,7 @@ export class PhoneNumberService {
   async load(): Promise<void> {
     if (this.parser()) return;
     this.parser.set(await import('./phone-number-parser').catch(() => null));
+    if (this.destroyRef.destroyed) return;
     await new Promise<void>((resolve) => afterNextRender(() => resolve(), { injector: this.injector }));
   }
 
