@@ -11,6 +11,7 @@ it('adds the vehicle that was looked up, and after a failed transfer repeats onl
   users.updateUserData({ id: 1, master: true, state: 'WA' });
   vi.spyOn(users, 'getVehicleMakes').mockReturnValue(answered({ ...done, makes: [] }));
   vi.spyOn(users, 'getVehicleModels').mockReturnValue(answered({ ...done, models: [] }));
+  vi.spyOn(users, 'getVehicles').mockReturnValue(answered({ ...done, vehicles: [] }));
   vi.spyOn(users, 'lookupVehicle').mockReturnValue(answered({ ...done, vehicle: camry }));
   const add = vi
     .spyOn(users, 'addVehicle')

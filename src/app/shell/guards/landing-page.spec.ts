@@ -112,6 +112,7 @@ describe('Landing pages', () => {
       if (signedIn) signIn();
       await open('/riviva?vin=NEW', {
         '/user/lookupvehicle': { vehicle: { vin: 'NEW' } },
+        '/user/getvehicles': { vehicles: [] },
         [path]: { vehicle: { id: 2, vin: 'NEW' } },
         '/job/findjobrequests': null,
         '/job/findjobs': null,

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { JOB_STATUS } from '../../../core/constants/jobs';
 import { AuthService } from '../../../core/session/auth.service';
 import { tokenOf } from '../../../core/session/session.testing';
+import { UserService } from '../../../core/user/user.service';
 import { FleetVisitsService } from './fleet-visits.service';
 
 const jobs = [501, 502].map((id) => ({ id, jobRequestId: id + 100, status: JOB_STATUS.SCHEDULED }));
@@ -11,6 +12,7 @@ const reply = { responseCode: 100, user: { id: 12 }, jobs, jobRequests: [] };
 it('does not list an appointment again that was cancelled while the list was loading', async () => {
   TestBed.configureTestingModule({ providers: [FleetVisitsService] });
   TestBed.inject(AuthService).updateLogin(tokenOf({ userid: 12 }));
+  TestBed.inject(UserService).updateUserData({ id: 12 });
   const backend = TestBed.inject(HttpTestingController);
   const visits = TestBed.inject(FleetVisitsService);
   const asked = (path: string) =>
