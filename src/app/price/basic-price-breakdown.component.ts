@@ -1,8 +1,8 @@
 import { formatCurrency } from '@angular/common';
 import { Component, computed, inject, input, LOCALE_ID } from '@angular/core';
+import { withAmounts } from '../core/jobs/quote-amounts';
 import type { Quote } from '../core/records/quote';
 import { isEmpty } from '../core/utilities/emptiness';
-import { amountFrom } from '../core/utilities/money';
 import { ErrorComponent } from '../shared/errors/error.component';
 import { VidadiSubheaderComponent } from '../shared/widgets/vidadi-subheader.component';
 import { PriceRow, PriceRowsComponent } from './breakdown/price-rows.component';
@@ -59,7 +59,7 @@ import { PriceRow, PriceRowsComponent } from './breakdown/price-rows.component';
 export class BasicPriceBreakdownComponent {
   private readonly locale = inject(LOCALE_ID);
 
-  readonly quote = input<Partial<Quote>>({});
+  readonly quote = input({}, { transform: (quote: Partial<Quote>) => withAmounts(quote) });
 
   protected readonly isMissing = computed(() => isEmpty(this.quote()));
   private readonly servicePrices = computed(() => this.quote().servicePrices ?? []);
@@ -76,7 +76,7 @@ export class BasicPriceBreakdownComponent {
       .flatMap(({ parts = [] }) => parts)
       .map(({ description = '', quantity = 1, price = 0 }) => ({
         label: quantity > 1 ? `${description} (${quantity})` : description,
-        value: amountFrom(price) > 0 ? this.money(price) : '',
+        value: price > 0 ? this.money(price) : '',
       })),
     { label: 'Total Parts Cost', value: this.money(this.quote().parts), strong: true },
   ]);
@@ -87,19 +87,19 @@ export class BasicPriceBreakdownComponent {
   );
   protected readonly totalRows = computed<readonly PriceRow[]>(() => {
     const { total = 0, tax, discount, credit } = this.quote();
-    const amounts: readonly (readonly [string, number])[] = [
-      ['Discounts', amountFrom(discount)],
-      ['Referral Credits', amountFrom(credit)],
-      ['Subtotal', amountFrom(total) - amountFrom(tax)],
-      ['Tax', amountFrom(tax)],
+    const amounts: readonly (readonly [string, number | undefined])[] = [
+      ['Discounts', discount],
+      ['Referral Credits', credit],
+      ['Subtotal', tax === undefined ? undefined : total - tax],
+      ['Tax', tax],
     ];
     return [
       ...amounts.flatMap(([label, amount]) => (amount ? { label, value: this.money(amount) } : [])),
-      ...(!amountFrom(tax) && amountFrom(total) > 0 ? [{ label: 'Tax', value: 'Plus Applicable Tax' }] : []),
+      ...(!tax && total > 0 ? [{ label: 'Tax', value: 'Plus Applicable Tax' }] : []),
     ];
   });
 
   protected money(amount = 0): string {
-    return formatCurrency(amountFrom(amount), this.locale, '$', 'USD');
+    return formatCurrency(amount, this.locale, '$', 'USD');
   }
 }

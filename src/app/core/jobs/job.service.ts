@@ -161,9 +161,13 @@ export class JobService extends BaseRequestService {
   readonly assignPartnerJob = this.judgedCall<{ id: number }>('/job/assignpartnerjob');
   readonly addEstimate = this.directCall<{ estimate: object }>('/transaction/addestimate');
 
-  readonly getQuote = this.judgedCall<QuoteOf, Quote>('/transaction/getquote', {
-    event: USER_EVENT_TYPE.GET_QUOTE,
-  });
+  readonly getQuote = this.operation(
+    '/transaction/getquote',
+    USER_EVENT_TYPE.GET_QUOTE,
+    (path, event) =>
+      (quoteOf: QuoteOf, component = '') =>
+        this.request<Quote>(path, quoteOf, component, event).map(withAmounts),
+  );
 
   getQuotePdf(quoteOf: QuoteOf): Observable<Blob> {
     return this.pdf('/transaction/getquote', { ...quoteOf, retrievePDF: true });
@@ -185,7 +189,7 @@ export class JobService extends BaseRequestService {
 
   getPrice(body: PriceRequest, component = ''): Observable<Quote> {
     const { GET_QUOTE } = USER_EVENT_TYPE;
-    return this.request<Quote>('/transaction/getprice', body, component, GET_QUOTE).pipe(map(withAmounts));
+    return this.request<Quote>('/transaction/getprice', body, component, GET_QUOTE).map(withAmounts);
   }
 
   /** The price for a visitor without an account. */

@@ -15,7 +15,6 @@ import { JOB_REQUEST_STATUS } from '../../core/constants/jobs';
 import { RESPONSE_CODE } from '../../core/constants/response-code';
 import { USER_EVENT_TYPE } from '../../core/constants/user-event-type';
 import { JobService } from '../../core/jobs/job.service';
-import { withAmounts } from '../../core/jobs/quote-amounts';
 import { SeenPrice, Visits } from '../../core/jobs/visits';
 import { getServiceIds, JobRequest, startOf } from '../../core/records/job';
 import type { Quote } from '../../core/records/quote';
@@ -195,7 +194,7 @@ export class QuoteBoxComponent {
       this.log('GET_QUOTE', 'error', null, '');
       return this.list.setError(quote, { message: NO_SERVICES.pricing, appearsByItself: true });
     }
-    const price = withAmounts(await replyOf(this.jobService.getQuote(body)));
+    const price = await replyOf(this.jobService.getQuote(body));
     if (price.responseCode !== RESPONSE_CODE.SUCCESS)
       this.log('GET_QUOTE', 'error', this.jobService.getQuote, body);
     if (!isLatest()) return;
