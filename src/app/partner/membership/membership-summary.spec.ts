@@ -13,6 +13,10 @@ describe('planPrice', () => {
     expect(planPrice({ ...plan, addOns }, true)).toBe(price);
     expect(planPrice({ ...plan, addOns }, false)).toBe(239.9);
   });
+
+  it('is read also if it is a text', () => {
+    expect(planPrice({ ...plan, price: '1,089.50' as never }, false)).toBe(1089.5);
+  });
 });
 
 it('sorts plans by their terms, then by their prices', () => {

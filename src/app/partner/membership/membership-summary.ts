@@ -40,10 +40,12 @@ const LARGE_VEHICLE = [100005, 100008, 100011];
 
 export function planPrice({ price, addOns = [] }: PricingPlan, isLargeVehicle: boolean): number {
   const surcharge = addOns.findLast(({ addOnCode }) => LARGE_VEHICLE.includes(addOnCode));
-  return roundToCents(Number(price) + (isLargeVehicle ? Number(surcharge?.amount ?? 0) : 0));
+  return roundToCents(amountFrom(price) + (isLargeVehicle ? amountFrom(surcharge?.amount ?? 0) : 0));
 }
 
 /** Sorts short plans first, and plans of equal length by price. */
 export function plansInOrder(plans: readonly PricingPlan[]): readonly PricingPlan[] {
-  return plans.toSorted((one, other) => one.term - other.term || one.price - other.price);
+  return plans.toSorted(
+    (one, other) => one.term - other.term || amountFrom(one.price) - amountFrom(other.price),
+  );
 }
