@@ -126,7 +126,10 @@ export class EstimateService {
     await this.authService.replaceCurrentToken(token);
     this.visitor = visitor;
     this.isAccountOpen = this.authService.watchSession();
-    if (!isWanted()) this.leave();
+    if (!isWanted()) {
+      this.leave();
+      return false;
+    }
     const user = await firstValueFrom(this.userService.getUser()).catch(() => null);
     if (!known && user?.id && vehicle.id)
       await answerOf(this.userService.addVehicle({ ...vehicle, userId: user.id }, COMPONENT));
