@@ -34,6 +34,17 @@ async function lookUpTwo(page: Page): Promise<void> {
   await expect(page.getByText('2 valid new VINs')).toBeVisible();
 }
 
+/** Holds back the reply to a look-up, whose results come on the websocket before, until the returned function is called. */
+async function holdLookUp(page: Page): Promise<() => void> {
+  const { promise: released, resolve } = Promise.withResolvers<null>();
+  await page.route('**/user/lookupvehicles', async (route) => {
+    const response = await route.fetch();
+    await released;
+    await route.fulfill({ response });
+  });
+  return () => resolve(null);
+}
+
 test('a fleet adds a file of 500 vehicles, corrects one and deselects another', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
@@ -190,17 +201,12 @@ test('a fleet looks at 30 vehicles early, but saves them only once it is known w
   await page.goto('/fleet/bulk-vehicles');
   const lines = Array.from({ length: 30 }, (_, number) => vinOf(number));
   await page.getByLabel('CSV file').setInputFiles(file(['VIN', ...lines, '1FTBR1C85LK000011']));
-  const { promise: isWanted, resolve: reply } = Promise.withResolvers();
-  await page.route('**/user/lookupvehicles', async (route) => {
-    const response = await route.fetch();
-    await isWanted;
-    await route.fulfill({ response });
-  });
+  const reply = await holdLookUp(page);
   await next(page).click();
   await expect(page.getByText('31 valid new VINs')).toBeVisible();
   await expect(page.getByText('Comparing them with your vehicles...')).toBeVisible();
   await expect(next(page)).toBeDisabled();
-  reply(true);
+  reply();
   await expect(page.getByText('1 existing VINs')).toBeVisible();
   const added = sent(page, '/user/addvehicles');
   await next(page).click();
@@ -386,12 +392,7 @@ test('a master reloads the page during an upload, and the vehicles are added onc
 test('a mileage that is typed while the vehicles are compared stays in its field', async ({ page }) => {
   await signIn(page, 'fleetMaster');
   await page.goto('/fleet/bulk-vehicles');
-  const { promise: released, resolve: release } = Promise.withResolvers<null>();
-  await page.route('**/sandbox/api/user/lookupvehicles', async (route) => {
-    const response = await route.fetch();
-    await released;
-    await route.fulfill({ response });
-  });
+  const reply = await holdLookUp(page);
   // The fleet has the first one, which only the reply knows.
   const vins = ['1FTBR1C85LK000011', ...Array.from({ length: 60 }, (_, number) => vinOf(number))];
   await page.getByRole('textbox', { name: 'VIN' }).fill(vins.join());
@@ -399,7 +400,7 @@ test('a mileage that is typed while the vehicles are compared stays in its field
   await page.getByRole('button', { name: 'Edit row 1', exact: true }).click();
   const mileage = page.getByLabel('Mileage', { exact: true });
   await mileage.fill('99,000');
-  release(null);
+  reply();
   await expect(page.getByText('60 valid new VINs')).toBeVisible();
   await expect(mileage).toHaveValue('99,000');
   await mileage.blur();

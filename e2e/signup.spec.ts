@@ -34,6 +34,15 @@ async function choose(page: Page, list: string, option: string): Promise<void> {
   await page.getByRole('option', { name: option }).click();
 }
 
+async function fillInFleet(page: Page, card: string): Promise<void> {
+  await page.goto('/newaccount/Dana');
+  await fillIn(page);
+  await page.getByLabel('Company Name').fill('Park Deliveries');
+  await choose(page, 'Payment Type', 'Credit Card');
+  await page.getByLabel('Cardholder Name').fill('Jo Park');
+  await fillInCard(page, card);
+}
+
 const submit = (page: Page) => page.getByRole('button', { name: 'Create account' }).click();
 
 test('a visitor signs up as a customer', async ({ page }) => {
@@ -105,12 +114,7 @@ test('a visitor signs up as a fleet, and replaces a refused card', async ({ page
 });
 
 test('a new fleet’s card is not saved for somebody whom another tab signs in', async ({ page, context }) => {
-  await page.goto('/newaccount/Dana');
-  await fillIn(page);
-  await page.getByLabel('Company Name').fill('Park Deliveries');
-  await choose(page, 'Payment Type', 'Credit Card');
-  await page.getByLabel('Cardholder Name').fill('Jo Park');
-  await fillInCard(page, '4000 0000 0000 0002');
+  await fillInFleet(page, '4000 0000 0000 0002');
   await submit(page);
   await expect(page.getByText('but your user was created successfully.')).toBeVisible();
 
@@ -128,12 +132,7 @@ test('a new fleet’s card is not saved for somebody whom another tab signs in a
   page,
   context,
 }) => {
-  await page.goto('/newaccount/Dana');
-  await fillIn(page);
-  await page.getByLabel('Company Name').fill('Park Deliveries');
-  await choose(page, 'Payment Type', 'Credit Card');
-  await page.getByLabel('Cardholder Name').fill('Jo Park');
-  await fillInCard(page, '4111 1111 1111 1111');
+  await fillInFleet(page, '4111 1111 1111 1111');
   const release = await holdReplies(page, '/user/getuser');
   const record = sent(page, '/user/getuser');
   const cards = collect(page, '/transaction/addpaymentmethod');
