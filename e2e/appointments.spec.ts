@@ -242,7 +242,8 @@ test('a customer goes on searching the appointments when the only vehicle loads 
   });
   await page.goto('/appointments');
   await page.getByRole('tab', { name: 'Past Jobs' }).click();
-  const search = page.getByLabel('Filter by Vehicle');
+  // Each tab has a field of its own.
+  const search = page.getByRole('tabpanel', { name: 'Past Jobs' }).getByLabel('Filter by Vehicle');
   await search.fill('Sub');
   const reply = page.waitForResponse('**/user/getvehicles');
   letThrough.resolve(null);
